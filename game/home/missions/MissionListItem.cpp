@@ -41,40 +41,40 @@ void MissionRewards::Show(const MissionItemData& mission) {
         group.push_back(reward);
     }
 
+    const bool endsWithFootballer = IsInList && !footballers.empty();
     const std::size_t slotCount = ItemIconView.size();
-    const std::size_t itemSlots = IsInList && !footballers.empty() ? slotCount - 1 : slotCount;
+    const std::size_t itemSlots = endsWithFootballer ? slotCount - 1 : slotCount;
     const std::size_t itemCount = std::min(items.size(), itemSlots);
     const std::size_t cardCount =
         std::min({footballers.size(), FootballerIconView.size(), slotCount - itemCount});
-    const bool isAlignedRight = IsInList && cardCount > 0;
-    const std::size_t firstSlot = isAlignedRight ? slotCount - itemCount - cardCount : 0;
+    const std::size_t firstSlot = endsWithFootballer ? slotCount - itemCount - cardCount : 0;
 
-    const bool isInProgress = mission.State == State::InProgress;
-    const ColorType amountColor =
-        IsInList || isInProgress ? ColorType::Common_Text : ColorType::Common_Modest;
-    for (std::size_t i = 0; i < itemCount; ++i) {
-        if (items[i]->obj_id == 0) continue;  // leaves the slot empty
-        const auto& icon = ItemIconView[firstSlot + i];
-        icon->Object()->SetActive(true);
-        constexpr bool isNew = false;
-        icon->SetupWithMasterData(ItemView(mission.State), items[i]->obj_id, items[i]->obj_num, isNew);
-        icon->ShowAmount(items[i]->obj_num, amountColor);
-        if (IsInList) ClearEffectObjects[firstSlot + i]->SetActive(mission.State == State::ClearUnacquired);
-    }
+    for (std::size_t i = 0; i < itemCount; ++i) ShowItem(*items[i], mission.State, firstSlot + i);
+    for (std::size_t i = 0; i < cardCount; ++i)
+        ShowFootballer(FootballerIconView[i], *footballers[i], mission.State, firstSlot + itemCount + i);
+}
 
-    // A footballer's card takes the place of an item icon.
-    for (std::size_t i = 0; i < cardCount; ++i) {
-        if (footballers[i]->obj_id == 0) continue;
-        const auto& card = FootballerIconView[i];
-        card->Object()->SetActive(true);
-        card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, footballers[i]->obj_id,
-                                  FootballerSortType::Non);
-        const bool isReceived = IsInList && mission.State == State::ClearGet;
-        card->SetColor(isReceived ? ColorType::Mission_GrayOut : ColorType::Common_Text);
-        const std::size_t slot = firstSlot + itemCount + i;
-        card->transform().SetAnchoredPosition(ItemIconView[slot]->transform().AnchoredPosition());
-        if (IsInList) ClearEffectObjects[slot]->SetActive(true);
-    }
+void MissionRewards::ShowItem(const RewardData& reward, State state, std::size_t slot) {
+    if (reward.obj_id == 0) return;  // leaves the slot empty
+    const auto& icon = ItemIconView[slot];
+    icon->Object()->SetActive(true);
+    constexpr bool isNew = false;
+    icon->SetupWithMasterData(ItemView(state), reward.obj_id, reward.obj_num, isNew);
+    const bool isDimmed = !IsInList && state != State::InProgress;
+    icon->ShowAmount(reward.obj_num, isDimmed ? ColorType::Common_Modest : ColorType::Common_Text);
+    if (IsInList) ClearEffectObjects[slot]->SetActive(state == State::ClearUnacquired);
+}
+
+// Shows a footballer's card in place of an item icon.
+void MissionRewards::ShowFootballer(const engine::Ptr<FootballerIcon>& card, const RewardData& reward,
+                                    State state, std::size_t slot) {
+    if (reward.obj_id == 0) return;
+    card->Object()->SetActive(true);
+    card->SetupWithMasterData(FootballerIcon::ViewType::PresentList, reward.obj_id, FootballerSortType::Non);
+    const bool isReceived = IsInList && state == State::ClearGet;
+    card->SetColor(isReceived ? ColorType::Mission_GrayOut : ColorType::Common_Text);
+    card->transform().SetAnchoredPosition(ItemIconView[slot]->transform().AnchoredPosition());
+    if (IsInList) ClearEffectObjects[slot]->SetActive(true);
 }
 
 void MissionDisplay::Show(const MissionItemData& newMission) {
@@ -84,10 +84,10 @@ void MissionDisplay::Show(const MissionItemData& newMission) {
     Gauge->SetSilently(mission.ProgressRatio());
     GaugeImage->SetSprite(GageSprites[mission.ProgressRatio() < 1 ? 0 : 1]);
     DateIcon->Object()->SetActive(mission.End.has_value());
-    OnFrame();
+    ShowTime();
 }
 
-void MissionDisplay::OnFrame() {
+void MissionDisplay::ShowTime() {
     MissionDateText->SetText(mission.TimeText());
     DateIcon->SetSprite(DateSprites[mission.IsEndingSoon() ? 1 : 0]);
 }

@@ -18,6 +18,9 @@ public:
 
 private:
     ItemIcon::ViewType ItemView(MissionItemData::MissionState state) const;
+    void ShowItem(const RewardData& reward, MissionItemData::MissionState state, std::size_t slot);
+    void ShowFootballer(const engine::Ptr<FootballerIcon>& card, const RewardData& reward,
+                        MissionItemData::MissionState state, std::size_t slot);
 
     std::vector<engine::Ptr<ItemIcon>> ItemIconView;
     std::vector<engine::Ptr<FootballerIcon>> FootballerIconView;
@@ -32,9 +35,11 @@ private:
 class MissionDisplay : public engine::Component {
 public:
     void Show(const MissionItemData& newMission);
-    void OnFrame() override;
+    void OnFrame() override { ShowTime(); }
 
 private:
+    void ShowTime();
+
     MissionItemData mission;
     engine::Ptr<engine::SceneObject> MissionIconMask;
     engine::Ptr<engine::Text> MissionProgressText, MissionDateText;
