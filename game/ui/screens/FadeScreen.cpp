@@ -34,6 +34,12 @@ void FadeScreen::Begin(Fade fade) {
     FinishCallBack = std::move(fade.onFinish);
 }
 
+// Displays the final state of a fade without an animation.
+void FadeScreen::SkipFade(float finalAlpha, const engine::Action<>& onFinish, bool isWhite) {
+    Begin({.startAlpha = finalAlpha, .isWhite = isWhite});
+    onFinish();
+}
+
 // Covers the screen with a black or white panel.
 void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isWhite,
                          bool isLoadingTemplateOn) {
@@ -41,11 +47,7 @@ void FadeScreen::FadeOut(float time, engine::Action<> onFinishCallback, bool isW
     MaskPanel->SetActive(true);
     MaskObject->SetActive(false);
     ScreenPanel->SetEnabled(true);
-    if (time <= 0) {
-        Begin({.startAlpha = 1, .isWhite = isWhite});
-        onFinishCallback();
-        return;
-    }
+    if (time <= 0) return SkipFade(1, onFinishCallback, isWhite);
     Begin({.state = ScreenState::FADE_OUT,
            .startAlpha = 0,
            .rate = 1 / time,
@@ -63,11 +65,7 @@ void FadeScreen::FadeIn(float time, engine::Action<> onFinishCallback, bool isWh
     }
     MaskPanel->SetActive(time > 0);
     MaskObject->SetActive(false);
-    if (time <= 0) {
-        Begin({.startAlpha = 0, .isWhite = isWhite});
-        onFinishCallback();
-        return;
-    }
+    if (time <= 0) return SkipFade(0, onFinishCallback, isWhite);
     Begin({.state = ScreenState::FADE_IN,
            .startAlpha = 1,
            .rate = -1 / time,
@@ -112,11 +110,7 @@ void FadeScreen::FadeOutOfWhisper(float time, engine::Action<> onFinishCallback)
     MaskPanel->SetActive(true);
     MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(time <= 0);
-    if (time <= 0) {
-        Begin({.startAlpha = 1});
-        onFinishCallback();
-        return;
-    }
+    if (time <= 0) return SkipFade(1, onFinishCallback);
     SetIrisScale(WhisperFadeOutScaleStart);
     Begin({.state = ScreenState::FADE_OUT_OF_WHISPER,
            .startAlpha = 1,
@@ -154,11 +148,7 @@ void FadeScreen::FadeInOfWhisper(float time, engine::Action<> onFinishCallback) 
     MaskObject->SetActive(time > 0);
     ScreenPanel->SetEnabled(false);
     busy.reset();
-    if (time <= 0) {
-        Begin({.startAlpha = 0});
-        onFinishCallback();
-        return;
-    }
+    if (time <= 0) return SkipFade(0, onFinishCallback);
     SetIrisScale(WhisperFadeOutScaleEnd);
     Begin({.state = ScreenState::FADE_IN_OF_WHISPER,
            .startAlpha = 1,

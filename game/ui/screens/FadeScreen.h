@@ -44,6 +44,7 @@ private:
         engine::Action<> onFinish;
     };
     void Begin(Fade fade);
+    void SkipFade(float finalAlpha, const engine::Action<>& onFinish, bool isWhite = false);
     void Finish();
     void Paint(float alpha);
     void StepWhisperOut();
