@@ -37,18 +37,19 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
 
     for (std::size_t tip = 0;; tip = (tip + 1) % titles.size()) {
         ShowTip(titles[tip], tip < bodies.size() ? bodies[tip] : "");
-        for (float time = 0; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
-            AnimateLoadText();
-            co_await engine::NextFrame();
-        }
-
+        co_await WaitForTipEnd(0);
         PlayText(AnimationType::Out);
-        const float pauseStart = TipsAnimationSpeed - TipsTextAnimationIntervalTime;
-        for (float time = pauseStart; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
-            AnimateLoadText();
-            co_await engine::NextFrame();
-        }
+        co_await WaitForTipEnd(TipsAnimationSpeed - TipsTextAnimationIntervalTime);
         ShowRandomFootballer();
+    }
+}
+
+// Waits until the time for a tip is over, and animates the "loading" label meanwhile. `time` is the part that
+// has already passed.
+engine::Routine TipsLoadUIController::WaitForTipEnd(float time) {
+    for (; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
+        AnimateLoadText();
+        co_await engine::NextFrame();
     }
 }
 
