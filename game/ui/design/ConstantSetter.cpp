@@ -123,12 +123,21 @@ void SetLayoutElement(const ObjectPtr& object, Parameter parameter, float value)
     element->SetPreferredSize(preferred);
 }
 
-// Sets the colour of one state of a control. `normalColor` is the parameter for the normal state. It is
-// followed by those for the highlighted, pressed and disabled states.
-void SetStateColor(engine::StateColors& states, Parameter parameter, Parameter normalColor, float value) {
-    engine::Color* fields[] = {&states.Normal, &states.Highlighted, &states.Pressed, &states.Disabled};
-    const int state = static_cast<int>(parameter) - static_cast<int>(normalColor);
-    *fields[state] = ColorOf(value);
+// Returns the colour that a parameter of a control refers to.
+engine::Color& StateColor(engine::StateColors& colors, Parameter parameter) {
+    switch (parameter) {
+        case Parameter::Selectable_Colors_HighlightedColor:
+        case Parameter::SelectableStateColorReflector_Colors_HighlightedColor:
+            return colors.Highlighted;
+        case Parameter::Selectable_Colors_PressedColor:
+        case Parameter::SelectableStateColorReflector_Colors_PressedColor:
+            return colors.Pressed;
+        case Parameter::Selectable_Colors_DisabledColor:
+        case Parameter::SelectableStateColorReflector_Colors_DisabledColor:
+            return colors.Disabled;
+        default:
+            return colors.Normal;
+    }
 }
 
 }  // namespace
@@ -214,7 +223,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::Selectable_Colors_PressedColor:
         case Parameter::Selectable_Colors_DisabledColor:
             if (auto control = object->Get<engine::Selectable>()) {
-                SetStateColor(control->Colors, parameter, Parameter::Selectable_Colors_NormalColor, value);
+                StateColor(control->Colors, parameter) = ColorOf(value);
                 control->OnFieldsChanged();
             }
             return;
@@ -223,8 +232,7 @@ void ConstantSetter::SetValue(const ObjectPtr& object, ParameterType parameter, 
         case Parameter::SelectableStateColorReflector_Colors_PressedColor:
         case Parameter::SelectableStateColorReflector_Colors_DisabledColor:
             if (auto reflector = object->Get<SelectableStateColorReflector>())
-                SetStateColor(reflector->Colors, parameter,
-                              Parameter::SelectableStateColorReflector_Colors_NormalColor, value);
+                StateColor(reflector->Colors, parameter) = ColorOf(value);
             return;
         case Parameter::SelectableStateColorReflector_ToggleIsOnColor:
             if (auto reflector = object->Get<SelectableStateColorReflector>())
