@@ -11,15 +11,15 @@ class UIButtonClickMotion : public engine::Component,
 public:
     glm::vec3 DownScale{0.9f, 0.9f, 1};
 
-    void OnPointerDown(engine::PointerEvent&) override { Scale(DownScale); }
-    void OnPointerUp(engine::PointerEvent&) override { Scale(defaultScale); }
-    void OnPointerClick(engine::PointerEvent&) override { Scale(defaultScale); }
+    void OnPointerDown(engine::PointerEvent&) override;
+    void OnPointerUp(engine::PointerEvent&) override { RestoreScale(); }
+    void OnPointerClick(engine::PointerEvent&) override { RestoreScale(); }
 
     void OnCreated() override;
-    void OnDisabled() override;
+    void OnDisabled() override { RestoreScale(); }  // a hidden button doesn't receive OnPointerUp
 
 private:
-    void Scale(glm::vec3 scale);
+    void RestoreScale() { transform().SetLocalScale(defaultScale); }
 
     glm::vec3 defaultScale{1};
     engine::Ptr<engine::Selectable> control;
