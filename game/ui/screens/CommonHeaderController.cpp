@@ -1,5 +1,7 @@
 #include "game/ui/screens/CommonHeaderController.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
+
 #include "engine/anim/ClipPlayer.h"
 #include "engine/core/Register.h"
 #include "engine/ui/Button.h"
@@ -136,10 +138,7 @@ void CommonHeaderController::CheckAnime() {
 }
 
 std::string CommonHeaderController::TextKey(std::string_view format, GameSceneName sceneName) {
-    std::string name = EnumName(sceneName);
-    for (char& letter : name)
-        if (letter >= 'a' && letter <= 'z') letter += 'A' - 'a';
-    return Format(format, name);
+    return Format(format, boost::to_upper_copy(EnumName(sceneName)));
 }
 
 void CommonHeaderController::UpdateSceneName() {

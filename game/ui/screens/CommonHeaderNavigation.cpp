@@ -107,13 +107,14 @@ void CommonHeaderController::AddSideMenuButton(int index) {
     row->Object()->name = "SideMenu" + EnumName(scene);
     SideMenuButtonControllerList.push_back(row);
 
-    engine::Action<> onTap(this, [this, index] { OnSideMenuItemButton(index); });
-    // Help and news open in a dialog. The other rows close the menu, which has its own sound.
-    if (scene == Scene::Help) onTap = {this, &CommonHeaderController::OnSideMenuHelpButton};
-    if (scene == Scene::Information) onTap = {this, &CommonHeaderController::OnSideMenuInformationButton};
-    const bool opensDialog = scene == Scene::Help || scene == Scene::Information;
-    if (opensDialog) row->Get<SelectableClickSound>()->SetSound(UISoundType::Tap);
-    row->Setup(TitleOf(scene), GetSideMenuIcons(scene), onTap);
+    engine::Action<> openDialog;
+    if (scene == Scene::Help) openDialog = {this, &CommonHeaderController::OnSideMenuHelpButton};
+    if (scene == Scene::Information)
+        openDialog = {this, &CommonHeaderController::OnSideMenuInformationButton};
+    // The other rows open a screen. They have no click sound, because closing the menu has its own sound.
+    if (openDialog) row->Get<SelectableClickSound>()->SetSound(UISoundType::Tap);
+    const engine::Action<> openScreen(this, [this, index] { OnSideMenuItemButton(index); });
+    row->Setup(TitleOf(scene), GetSideMenuIcons(scene), openDialog ? openDialog : openScreen);
 }
 
 CommonHeaderController::IconImage CommonHeaderController::GetSideMenuIcons(GameSceneName sceneName) const {
