@@ -110,26 +110,17 @@ void ListSetBase::SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType) {
 
 // Replaces the nodes of the list. Fades out the old nodes and fades in the new ones.
 engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) {
-    const bool isGrid = options.columns > 1;
     ScrollRect->Vertical = options.isScroll;
     IsGeneratedPrefabs = false;
     LoadingScope locked(LoadingScope::Kind::Lock);
-    constexpr bool fadeOut = false, fadeIn = true;  // values of the parameter `enter`
-    const bool hidesOldNodes = options.isAnimation && !IsFirstDisp;
-    if (hidesOldNodes && isGrid)
-        co_await MenuDirection::GridExitByFade(ScrollRect);
-    else if (hidesOldNodes)
-        co_await MenuDirection::EnterRowList(ScrollRect, fadeOut);
 
-    RemoveNodes();
-    NodePrefab = std::move(nodePrefab);
-    ColumnNumMax = options.columns;
-    ChangedNodeSize = NodeSize + NodeSpace;
-    ResizeContent();
-    const int maxNodes = PoolLines() * ColumnNumMax;
-    ScrollRect->OnValueChanged.RemoveHandlersOf(this);
-    if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
-    CreateNodes(std::min(maxNodes, entryCount));
+    const bool isGrid = options.columns > 1;
+    constexpr bool fadeOut = false, fadeIn = true;  // values of the parameter `enter`
+    if (options.isAnimation && !IsFirstDisp)
+        co_await (isGrid ? MenuDirection::GridExitByFade(ScrollRect)
+                         : MenuDirection::EnterRowList(ScrollRect, fadeOut));
+
+    ReplaceNodes(std::move(nodePrefab), options.columns);
     {
         HiddenScope hiddenRows(ScrollRect->Object());
         HiddenScope hiddenScrollbar(ScrollRect->VerticalScrollbar->Object());
@@ -142,6 +133,20 @@ engine::Routine ListSetBase::Build(std::string nodePrefab, ListOptions options) 
     else if (options.isAnimation)
         co_await MenuDirection::EnterRowList(ScrollRect, fadeIn);
     IsFirstDisp = false;
+}
+
+// Removes all nodes, and creates new ones at the top of the list.
+void ListSetBase::ReplaceNodes(std::string nodePrefab, int columns) {
+    RemoveNodes();
+    NodePrefab = std::move(nodePrefab);
+    ColumnNumMax = columns;
+    ChangedNodeSize = NodeSize + NodeSpace;
+    ResizeContent();
+
+    const int maxNodes = PoolLines() * ColumnNumMax;
+    ScrollRect->OnValueChanged.RemoveHandlersOf(this);
+    if (maxNodes < entryCount) ScrollRect->OnValueChanged.Add({this, &ListSetBase::OnScroll});
+    CreateNodes(std::min(maxNodes, entryCount));
 }
 
 // Makes the scrollable area large enough for all entries.

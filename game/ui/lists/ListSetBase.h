@@ -62,6 +62,7 @@ public:
 
 private:
     engine::Routine Build(std::string nodePrefab, ListOptions options);
+    void ReplaceNodes(std::string nodePrefab, int columns);
     void SetNodeSizeAndSetupCustomScroll(ListNodeType listNodeType);
     void ResizeContent();
     void RemoveNodes();
