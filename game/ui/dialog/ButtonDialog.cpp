@@ -145,8 +145,8 @@ void ButtonDialog::CloseTheDialog() {
 void ButtonDialog::OnButton(int buttonAreaTypeValue) {
     if (Selected || IsWorking()) return;
     Result = static_cast<Area>(buttonAreaTypeValue);
-    if (OnSelected && !OnSelected(*this)) return;
-    Dialog::RequestEnd();
+    const bool mayClose = !OnSelected || OnSelected(*this);
+    if (mayClose) Dialog::RequestEnd();
 }
 
 void ButtonDialog::OnCreatedBase(std::string name, ObjectPtr instance) {

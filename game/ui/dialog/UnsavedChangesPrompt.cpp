@@ -5,10 +5,13 @@
 namespace game {
 
 engine::Task<UnsavedChangesPrompt::Answer> UnsavedChangesPrompt::Ask(UnsavedChangesPrompt prompt) {
-    if (co_await CommonDialog::Ask(prompt.saveText)) {
-        co_return co_await prompt.save() ? Answer::Saved : Answer::Stay;
+    const bool wantsToSave = co_await CommonDialog::Ask(prompt.saveText);
+    if (wantsToSave) {
+        const bool isSaved = co_await prompt.save();
+        co_return isSaved ? Answer::Saved : Answer::Stay;
     }
-    co_return co_await CommonDialog::Ask(prompt.discardText) ? Answer::Discarded : Answer::Stay;
+    const bool wantsToDiscard = co_await CommonDialog::Ask(prompt.discardText);
+    co_return wantsToDiscard ? Answer::Discarded : Answer::Stay;
 }
 
 }  // namespace game

@@ -24,7 +24,9 @@ protected:
                 if (isOn) *selected = order;
             });
         }
-        co_return co_await Ask() ? std::optional(*selected) : std::nullopt;
+        const bool isConfirmed = co_await Ask();
+        if (!isConfirmed) co_return std::nullopt;
+        co_return *selected;
     }
 
 private:
