@@ -85,16 +85,12 @@ void ItemIcon::ShowDetails(const ItemMaster& item) {
 // Displays the number of items if there are at least two. The configured number ITEM_INFINITY_COUNT stands
 // for an unlimited supply, unless the item is money.
 void ItemIcon::ShowCount(ItemType itemType) {
-    Count->SetEnabled(ItemCount.has_value());
-    if (!ItemCount) return;
-
     const bool isMoney = itemType == ItemType::CashPoint || itemType == ItemType::GamePoint;
-    if (!isMoney && *ItemCount == ConfigDatabase::GetConfig<int>("ITEM_INFINITY_COUNT"))
-        Count->SetText(TextOf("ITEM_COUNT_INFINITY"));
-    else if (*ItemCount < 2)
-        Count->SetEnabled(false);
-    else
-        Count->SetText(std::to_string(*ItemCount));
+    const bool isUnlimited =
+        ItemCount && !isMoney && *ItemCount == ConfigDatabase::GetConfig<int>("ITEM_INFINITY_COUNT");
+    const bool isVisible = isUnlimited || ItemCount.value_or(0) >= 2;
+    Count->SetEnabled(isVisible);
+    if (isVisible) Count->SetText(isUnlimited ? TextOf("ITEM_COUNT_INFINITY") : std::to_string(*ItemCount));
 }
 
 void ItemIcon::ShowAmount(int amount, ColorType color) {
