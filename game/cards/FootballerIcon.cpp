@@ -328,7 +328,7 @@ void FootballerIcon::CopyContent(const FootballerIcon& from) {
     UserFootballerID = from.UserFootballerID;
     SortSelectType = from.SortSelectType;
 
-    for (ImagePtr FootballerIcon::*image :
+    for (auto image :
          {&FootballerIcon::Back, &FootballerIcon::RareMark, &FootballerIcon::Star, &FootballerIcon::Attribute,
           &FootballerIcon::Position, &FootballerIcon::New, &FootballerIcon::Lock, &FootballerIcon::Tension,
           &FootballerIcon::Country, &FootballerIcon::Icon, &FootballerIcon::Shade})
@@ -338,9 +338,8 @@ void FootballerIcon::CopyContent(const FootballerIcon& from) {
         StaminaGages[i]->SetFillAmount(from.StaminaGages[i]->GetFillAmount());
     }
 
-    for (engine::Ptr<engine::Text> FootballerIcon::*text :
-         {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
-          &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
+    for (auto text : {&FootballerIcon::Name, &FootballerIcon::Total, &FootballerIcon::AbilityLv,
+                      &FootballerIcon::AbilityValue, &FootballerIcon::AbilityName})
         CopyText(from.*text, this->*text);
     CardName::Show(Name, from.Name->GetText());
 
@@ -350,8 +349,8 @@ void FootballerIcon::CopyContent(const FootballerIcon& from) {
     plate->transform.SetAnchoredPosition(fromPlate->transform.AnchoredPosition());
     CopyEnabled(fromPlate->Get<engine::Image>(), plate->Get<engine::Image>());
 
-    for (ObjectPtr FootballerIcon::*part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
-                                            &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
+    for (auto part : {&FootballerIcon::StaminaParent, &FootballerIcon::AbilityParent,
+                      &FootballerIcon::WholeContainer, &FootballerIcon::Loading})
         (this->*part)->SetActive((from.*part)->ActiveSelf());
 }
 
