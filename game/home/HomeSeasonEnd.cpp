@@ -35,6 +35,29 @@ engine::Routine ShowTournamentResult(SeasonPtr season, EntryPtr entry, List<Rewa
             ->Show();
 }
 
+// Shows the dialogs for a season, and marks its results as seen. Returns false if a request has failed.
+engine::Task<bool> ShowSeasonResult(std::shared_ptr<ResultReward> result,
+                                    std::shared_ptr<MessageGetSeasonList::MessageReceiveData> seasonList) {
+    const auto& seasons = seasonList->championship_seasons;
+    const auto season = std::ranges::find_if(
+        seasons, [&](const auto& each) { return each && each->id == result->championship_season_id; });
+    const auto entry =
+        season == seasons.end() ? nullptr : FindSeasonEntry(**season, seasonList->championship_users);
+    if (!entry) co_return true;
+
+    if (result->is_received_group_league) {
+        const bool isShown =
+            co_await ShowGroupStageResult(*season, entry, result->user_presents_group_league);
+        if (!isShown) co_return false;
+        result->is_received_group_league = 0;
+    }
+    if (result->is_received_tournament) {
+        co_await ShowTournamentResult(*season, entry, result->user_presents_tournament);
+        result->is_received_tournament = 0;
+    }
+    co_return true;
+}
+
 }  // namespace
 
 // Shows the championship results and rewards that the player hasn't seen yet. If the player leaves the screen
@@ -52,27 +75,12 @@ engine::Task<bool> HomeSceneController::SetupChampionshipResult() {
 
     auto seasonsMessage = MessageGetSeasonList::New();
     co_await seasonsMessage->Send();
-    const auto reply = seasonsMessage->ReceiveData();
-    if (!reply) co_return false;
+    const auto seasonList = seasonsMessage->ReceiveData();
+    if (!seasonList) co_return false;
 
     for (const auto& result : unseenResults) {
-        const auto season = std::ranges::find_if(reply->championship_seasons, [&](const auto& each) {
-            return each && each->id == result->championship_season_id;
-        });
-        if (season == reply->championship_seasons.end()) continue;
-        const auto ownEntry = FindSeasonEntry(**season, reply->championship_users);
-        if (!ownEntry) continue;
-
-        if (result->is_received_group_league) {
-            const bool isShown =
-                co_await ShowGroupStageResult(*season, ownEntry, result->user_presents_group_league);
-            if (!isShown) co_return false;
-            result->is_received_group_league = 0;
-        }
-        if (result->is_received_tournament) {
-            co_await ShowTournamentResult(*season, ownEntry, result->user_presents_tournament);
-            result->is_received_tournament = 0;
-        }
+        const bool isShown = co_await ShowSeasonResult(result, seasonList);
+        if (!isShown) co_return false;
     }
     unseenResults.clear();
     co_return co_await UpdateBadges();  // the present box has new rewards, so update its badge
