@@ -30,18 +30,22 @@ engine::Routine HomeSceneController::GetSeasonList() {
     isNewcomer = entry && reply->championship_users.size() == 1 &&
                  entry->win_num + entry->draw_num + entry->lose_num == 0;
 
-    std::shared_ptr<ChampionshipNextMatch> match;
-    bool isMatchUnknown = false;
-    if (entry) {
-        ChampionshipMatchLists lists(season->id, RequestMode::Background);
-        match = co_await lists.SelectNextMatch(season, entry);
-        isMatchUnknown = lists.IsGroupLeagueMissing;
-    }
-    if (match) co_await ShowNextMatch(match);
-    if (isMatchUnknown) ShowMatchPanel("");  // without clubs
-    NextChampionshipMatchTime = match ? match->ServerTime : Text();
-    UpdateChampionshipState(match || isMatchUnknown);
+    bool hasMatch = false;
+    if (entry) hasMatch = co_await LoadNextMatch();
+    UpdateChampionshipState(hasMatch);
     ShowChallenge();
+}
+
+// Fetches the club's next match and shows it. Returns false if there is none.
+engine::Task<bool> HomeSceneController::LoadNextMatch() {
+    ChampionshipMatchLists lists(season->id, RequestMode::Background);
+    const auto match = co_await lists.SelectNextMatch(season, entry);
+    if (match)
+        co_await ShowNextMatch(match);
+    else if (lists.IsGroupLeagueMissing)
+        ShowMatchPanel("");  // the request failed, so the clubs are unknown
+    NextChampionshipMatchTime = match ? match->ServerTime : Text();
+    co_return match || lists.IsGroupLeagueMissing;
 }
 
 void HomeSceneController::UpdateChampionshipState(bool hasMatch) {

@@ -84,6 +84,7 @@ private:
 
     // Panel with the next championship match
     engine::Routine GetSeasonList();
+    engine::Task<bool> LoadNextMatch();
     void UpdateChampionshipState(bool hasMatch);
     bool HasRequiredLevelToJoin() const;
     void ShowMatchPanel(const std::string& kickOff);
