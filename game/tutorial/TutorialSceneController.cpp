@@ -43,19 +43,18 @@ engine::Routine TutorialSceneController::OnStart() {
     constexpr bool isLoginRequest = false;  // the player has just registered
     const LoginOutcome login = co_await GameManager::Instance()->FlowProcessFromTapToStart(isLoginRequest);
     co_await engine::Until([] { return !GameSceneManager::Instance()->IsChangingScene(); });
-    if (login != LoginOutcome::Done) {
-        // If the server has no club for this device, reset the player's data, so they can register a club
-        // again.
-        if (login == LoginOutcome::NotFound) {
-            SaveDataUtility::ResetAccountSettings();
-            tutorials->Initialize();
-        }
-        GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr,
-                                                  {.fadeOn = true, .updateHeader = false});
+    if (login == LoginOutcome::Done) {
+        OpenHomeOrFirstDraw();
         co_return;
     }
 
-    OpenHomeOrFirstDraw();
+    // If the server has no club for this device, reset the player's data, so they can register a club again.
+    if (login == LoginOutcome::NotFound) {
+        SaveDataUtility::ResetAccountSettings();
+        tutorials->Initialize();
+    }
+    GameSceneManager::Instance()->ChangeScene(GameSceneName::Title, nullptr,
+                                              {.fadeOn = true, .updateHeader = false});
 }
 
 REGISTER_COMPONENT(TutorialSceneController)
