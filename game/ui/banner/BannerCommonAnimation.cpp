@@ -75,10 +75,11 @@ void BannerCommonAnimation::AssignIDs() {
 // Returns the ID of the banner that a slot of the carousel displays initially, or 0 if there is none. The
 // middle slot starts with banner 1.
 int BannerCommonAnimation::InitialIDOf(std::size_t slot) const {
-    int id = static_cast<int>(slot) - static_cast<int>(Middle()) + 1;
-    if (!WrapsAround()) return id <= MaxBannerNum ? std::max(id, 0) : 0;
-    if (slot == 0 || slot + 1 == Item.size()) return 0;
-    return id >= 1 ? id : MaxBannerNum + id;
+    const int offset = static_cast<int>(slot) - static_cast<int>(Middle());
+    const bool isOutermost = slot == 0 || slot + 1 == Item.size();
+    if (WrapsAround()) return isOutermost ? 0 : OffsetID(1, offset, MaxBannerNum);
+    const bool hasBanner = offset >= 0 && offset < MaxBannerNum;
+    return hasBanner ? 1 + offset : 0;
 }
 
 void BannerCommonAnimation::AddTexture(engine::TextureRef texture) {

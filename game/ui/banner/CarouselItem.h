@@ -1,5 +1,5 @@
 #pragma once
-#include <utility>
+#include <algorithm>
 #include <vector>
 
 #include "engine/anim/ClipPlayer.h"
@@ -58,10 +58,10 @@ void ShiftIDs(const std::vector<engine::Ptr<Item>>& items, CarouselDirection dir
     }
 
     // Pass each ID to the neighbouring image. The ID of the image at one end moves to the other end.
-    for (std::size_t i = 0; i + 1 < items.size(); ++i) {
-        const std::size_t slot = isLeft ? i : items.size() - 2 - i;
-        std::swap(items[slot]->ID, items[slot + 1]->ID);
-    }
+    std::vector<int> ids;
+    for (const auto& item : items) ids.push_back(item->ID);
+    std::ranges::rotate(ids, isLeft ? ids.begin() + 1 : ids.end() - 1);
+    for (std::size_t slot = 0; slot < items.size(); ++slot) items[slot]->ID = ids[slot];
 }
 
 }  // namespace game
