@@ -30,7 +30,7 @@ void PageScrollRect::Initialize(const std::vector<ObjectPtr>& itemList, std::opt
     StartIndex = startIndex.value_or(StartIndex);
     IsLoop = isLoop.value_or(IsLoop);
     engine::Tween::StopAll(Object());
-    OnDisabled();  // cancels a drag or an animation
+    CancelMove();
 
     items = itemList;
     for (const auto& item : items) item->SetParent(Content);
@@ -143,14 +143,10 @@ void PageScrollRect::FinishMove() {
     ScrollTo(static_cast<float>(CurrentIndex));
     IsAnimation = false;
 
-    if (PickupEntryObject) {
-        const ObjectPtr entered = std::exchange(PickupEntryObject, nullptr);
-        ComplateEnterPickUpIndex(entered);
-    }
-    if (PickupExitObject) {
-        const ObjectPtr exited = std::exchange(PickupExitObject, nullptr);
-        ComplateExitPickUpIndex(exited);
-    }
+    const ObjectPtr entered = std::exchange(PickupEntryObject, nullptr);
+    const ObjectPtr exited = std::exchange(PickupExitObject, nullptr);
+    if (entered) ComplateEnterPickUpIndex(entered);
+    if (exited) ComplateExitPickUpIndex(exited);
 }
 
 // Ignores touches that begin while the pages are moving.
@@ -228,7 +224,8 @@ std::optional<int> PageScrollRect::SwipeSteps(const engine::PointerEvent& event)
     return 0;
 }
 
-void PageScrollRect::OnDisabled() {
+// Ends a drag or an animation without moving to a whole page.
+void PageScrollRect::CancelMove() {
     IsAnimation = false;
     IsDrag = false;
     IsClick = false;
