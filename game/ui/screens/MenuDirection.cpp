@@ -103,6 +103,16 @@ struct ScreenMovement {
     }
 };
 
+// Returns a condition that is true when a stage may begin.
+MenuDirection::Check MayStart(std::shared_ptr<ScreenMovement> movement, ScreenMovement::Stage stage) {
+    return [=] { return movement->HasReached(stage); };
+}
+
+// Returns a callback for a part that has finished moving.
+engine::Action<> OnPartFinished(std::shared_ptr<ScreenMovement> movement, ScreenMovement::Stage stage) {
+    return [=] { --movement->moving[stage]; };
+}
+
 // The rows of a list that move to other positions.
 struct RowMoves {
     std::vector<int> ids;
@@ -213,17 +223,11 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
     using Stage = ScreenMovement::Stage;
     // A shared_ptr, because the routines that move the blocks may outlive this routine.
     auto movement = std::make_shared<ScreenMovement>();
-    auto mayStart = [movement](Stage stage) -> Check {
-        return [movement, stage] { return movement->HasReached(stage); };
-    };
-    auto onFinished = [movement](Stage stage) -> engine::Action<> {
-        return [movement, stage] { --movement->moving[stage]; };
-    };
     auto move = [&](const Blocks& blocks, glm::vec2 direction, Stage stage) {
         movement->moving[stage] += blocks.size();
         for (const auto& block : blocks)
-            host->StartRoutine(
-                EnterBlockByMoving(block, direction, isEnter, mayStart(stage), onFinished(stage)));
+            host->StartRoutine(EnterBlockByMoving(block, direction, isEnter, MayStart(movement, stage),
+                                                  OnPartFinished(movement, stage)));
     };
     move(parts.uppers, {0, 1}, Stage::Uppers);
     move(parts.lefts, {-1, 0}, Stage::Sides);
@@ -231,7 +235,8 @@ Routine MenuDirection::EnterScreenByMoving(engine::Ptr<engine::Component> host, 
     move(parts.centers, {0, 0}, Stage::Centers);
     if (parts.list) {
         movement->moving[Stage::List] = 1;
-        host->StartRoutine(EnterRowList(parts.list, isEnter, mayStart(Stage::List), onFinished(Stage::List)));
+        host->StartRoutine(EnterRowList(parts.list, isEnter, MayStart(movement, Stage::List),
+                                        OnPartFinished(movement, Stage::List)));
     }
 
     co_await engine::Frames(StableFrame);
