@@ -1,25 +1,11 @@
 #include "game/settings/options/OptionSoundController.h"
 
-#include <algorithm>
-
 #include "engine/core/Register.h"
 #include "engine/storage/Preferences.h"
 #include "game/core/EnumNames.h"
 
 namespace game {
 namespace {
-
-// The settings that control the volume of a group of sounds.
-struct GroupKeys {
-    SoundManager::VolumeKey volume;
-    SoundManager::MuteKey mute;
-};
-
-constexpr GroupKeys groupKeys[] = {
-    {SoundManager::VolumeKey::BgmVolume, SoundManager::MuteKey::BgmMuteFlag},
-    {SoundManager::VolumeKey::InGameBgmVolume, SoundManager::MuteKey::InGameBgmMuteFlag},
-    {SoundManager::VolumeKey::SeVolume, SoundManager::MuteKey::SeMuteFlag},
-};
 
 void SetPlaybackVolume(SoundManager::VolumeKey key, float volume) {
     auto sounds = SoundManager::Instance();
@@ -43,7 +29,9 @@ float SavedVolume(SoundManager::VolumeKey key) {
 }  // namespace
 
 void OptionSoundController::Initialize() {
-    for (const GroupKeys& keys : groupKeys) SetupUI(keys.volume, keys.mute);
+    SetupUI(VolumeKey::BgmVolume, MuteKey::BgmMuteFlag);
+    SetupUI(VolumeKey::InGameBgmVolume, MuteKey::InGameBgmMuteFlag);
+    SetupUI(VolumeKey::SeVolume, MuteKey::SeMuteFlag);
 }
 
 // Displays the saved settings of a sound group. Doesn't call the slider's handler, because it would make a
@@ -66,9 +54,9 @@ void OptionSoundController::OnMuteButton(int key) {
 }
 
 void OptionSoundController::Mute(MuteKey key, bool isMute) {
-    const VolumeKey volumeKey = std::ranges::find(groupKeys, key, &GroupKeys::mute)->volume;
+    auto volumeKey = static_cast<VolumeKey>(key);  // both enums list the sound groups in the same order
     SetPlaybackVolume(volumeKey, isMute ? 0 : SavedVolume(volumeKey));
-    VolumeSlideList[static_cast<std::size_t>(volumeKey)]->SetInteractable(!isMute);
+    VolumeSlideList[static_cast<std::size_t>(key)]->SetInteractable(!isMute);
     engine::Preferences::SetInt(EnumName(key), isMute ? SoundManager::Mute : SoundManager::UnMute);
 }
 
