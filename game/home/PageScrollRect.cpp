@@ -30,7 +30,7 @@ void PageScrollRect::Initialize(const std::vector<ObjectPtr>& itemList, std::opt
     StartIndex = startIndex.value_or(StartIndex);
     IsLoop = isLoop.value_or(IsLoop);
     engine::Tween::StopAll(Object());
-    CancelMove();
+    ResetMoveState();
 
     items = itemList;
     for (const auto& item : items) item->SetParent(Content);
@@ -224,8 +224,8 @@ std::optional<int> PageScrollRect::SwipeSteps(const engine::PointerEvent& event)
     return 0;
 }
 
-// Ends a drag or an animation without moving to a whole page.
-void PageScrollRect::CancelMove() {
+// Marks the strip as not moving. Doesn't stop a running animation.
+void PageScrollRect::ResetMoveState() {
     IsAnimation = false;
     IsDrag = false;
     IsClick = false;

@@ -62,7 +62,7 @@ public:
     void OnDragBegin(engine::PointerEvent& event) override;
     void OnDrag(engine::PointerEvent& event) override;
     void OnDragEnd(engine::PointerEvent& event) override;
-    void OnDisabled() override { CancelMove(); }
+    void OnDisabled() override { ResetMoveState(); }
 
 private:
     int PageCount() const { return static_cast<int>(items.size()); }
@@ -76,7 +76,7 @@ private:
     void Paging(int steps, std::optional<float> animationTime);
     void MoveTo(float page, float seconds);
     void FinishMove();
-    void CancelMove();
+    void ResetMoveState();
     void ChangePage(int page);
     void FollowFinger(const engine::PointerEvent& event);
     void TurnDraggedPage();
