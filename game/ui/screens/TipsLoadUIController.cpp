@@ -37,17 +37,16 @@ engine::Routine TipsLoadUIController::ShowTips(std::vector<std::string> titles,
 
     for (std::size_t tip = 0;; tip = (tip + 1) % titles.size()) {
         ShowTip(titles[tip], tip < bodies.size() ? bodies[tip] : "");
-        co_await WaitForTipEnd(0);
+        co_await AnimateLoadTextFor(TipsAnimationSpeed);
         PlayText(AnimationType::Out);
-        co_await WaitForTipEnd(TipsAnimationSpeed - TipsTextAnimationIntervalTime);
+        co_await AnimateLoadTextFor(TipsTextAnimationIntervalTime);
         ShowRandomFootballer();
     }
 }
 
-// Waits until the time for a tip is over, and animates the "loading" label meanwhile. `time` is the part that
-// has already passed.
-engine::Routine TipsLoadUIController::WaitForTipEnd(float time) {
-    for (; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
+engine::Routine TipsLoadUIController::AnimateLoadTextFor(float seconds) {
+    const float start = TipsAnimationSpeed - seconds;
+    for (float time = start; time < TipsAnimationSpeed; time += engine::Time::Delta()) {
         AnimateLoadText();
         co_await engine::NextFrame();
     }

@@ -28,7 +28,7 @@ protected:
 
 private:
     engine::Routine ShowTips(std::vector<std::string> titles, std::vector<std::string> bodies);
-    engine::Routine WaitForTipEnd(float time);
+    engine::Routine AnimateLoadTextFor(float seconds);
     void ShowRandomFootballer();  // displays an image of a random footballer
     void ShowTip(const std::string& title, const std::string& body);
     void AnimateLoadText();
