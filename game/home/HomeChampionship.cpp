@@ -36,7 +36,7 @@ engine::Routine HomeSceneController::GetSeasonList() {
     ShowChallenge();
 }
 
-// Fetches the club's next match and shows it. Returns false if there is none.
+// Fetches the club's next match and shows it. Returns false if the panel displays no match.
 engine::Task<bool> HomeSceneController::LoadNextMatch() {
     ChampionshipMatchLists lists(season->id, RequestMode::Background);
     const auto match = co_await lists.SelectNextMatch(season, entry);
