@@ -6,21 +6,16 @@
 namespace engine {
 namespace {
 
-enum EaseFamily { Quad, Cubic, Sine, Expo };
+float QuadIn(float progress) { return progress * progress; }
+float CubicIn(float progress) { return progress * progress * progress; }
+float SineIn(float progress) { return 1 - std::cos(progress * std::numbers::pi_v<float> / 2); }
+float ExpoIn(float progress) { return progress <= 0 ? 0 : std::exp2(10 * (progress - 1)); }
 
-// Returns the result of the "In" function of a family. The other functions are derived from it.
-float EaseIn(EaseFamily family, float progress) {
-    switch (family) {
-        case Quad:
-            return progress * progress;
-        case Cubic:
-            return progress * progress * progress;
-        case Sine:
-            return 1 - std::cos(progress * std::numbers::pi_v<float> / 2);
-        case Expo:
-            return progress <= 0 ? 0 : std::exp2(10 * (progress - 1));
-    }
-    return progress;
+// The "Out" and "InOut" functions are derived from the "In" functions.
+using EaseInFunction = float (*)(float progress);
+float EaseOut(EaseInFunction in, float progress) { return 1 - in(1 - progress); }
+float EaseInOut(EaseInFunction in, float progress) {
+    return progress < 0.5f ? in(2 * progress) / 2 : 1 - in(2 - 2 * progress) / 2;
 }
 
 }  // namespace
@@ -28,15 +23,35 @@ float EaseIn(EaseFamily family, float progress) {
 float ApplyEase(Ease ease, float progress) {
     if (progress <= 0) return 0;
     if (progress >= 1) return 1;
-    if (ease == Ease::Linear) return progress;
-
-    // The enum Ease starts with Linear, followed by the functions In, Out and InOut of each family.
-    const int index = int(ease) - int(Ease::QuadIn);
-    const EaseFamily family = EaseFamily(index / 3);
-    const bool isIn = index % 3 == 0, isOut = index % 3 == 1;
-    if (isIn) return EaseIn(family, progress);
-    if (isOut) return 1 - EaseIn(family, 1 - progress);
-    return progress < 0.5f ? EaseIn(family, 2 * progress) / 2 : 1 - EaseIn(family, 2 - 2 * progress) / 2;
+    switch (ease) {
+        case Ease::Linear:
+            return progress;
+        case Ease::QuadIn:
+            return QuadIn(progress);
+        case Ease::QuadOut:
+            return EaseOut(QuadIn, progress);
+        case Ease::QuadInOut:
+            return EaseInOut(QuadIn, progress);
+        case Ease::CubicIn:
+            return CubicIn(progress);
+        case Ease::CubicOut:
+            return EaseOut(CubicIn, progress);
+        case Ease::CubicInOut:
+            return EaseInOut(CubicIn, progress);
+        case Ease::SineIn:
+            return SineIn(progress);
+        case Ease::SineOut:
+            return EaseOut(SineIn, progress);
+        case Ease::SineInOut:
+            return EaseInOut(SineIn, progress);
+        case Ease::ExpoIn:
+            return ExpoIn(progress);
+        case Ease::ExpoOut:
+            return EaseOut(ExpoIn, progress);
+        case Ease::ExpoInOut:
+            return EaseInOut(ExpoIn, progress);
+    }
+    return progress;
 }
 
 }  // namespace engine
