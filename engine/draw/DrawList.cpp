@@ -133,11 +133,11 @@ private:
         std::size_t hidingGroup = now.GroupCount();  // the first group that completely hides the item
         for (const Occluder& occluder : occluders) {
             const bool isInFront = occluder.item > &item;  // items are in drawing order
-            if (!isInFront) continue;
-            area = Subtract(area, occluder.area);
-            if (area.PixelCount() > 0) continue;
-            hidingGroup = occluder.group;
-            break;
+            if (isInFront) area = Subtract(area, occluder.area);
+            if (area.PixelCount() == 0) {
+                hidingGroup = occluder.group;
+                break;
+            }
         }
 
         if (hasSameGroupCount) MarkPrefixes(list.GroupOf(item), hidingGroup);
