@@ -10,6 +10,7 @@
 #include <optional>
 #include <span>
 #include <string>
+#include <utility>
 
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
@@ -166,16 +167,26 @@ enum ShaderFeature {
     Textured = 128,
     DirectionallyLightmapped = 256
 };
-constexpr const char* featureDefines[] = {"STEPPED",  "LIT", "JOINTS",  "ALPHA_TEST",        "LIGHTMAP",
-                                          "EMISSION", "FOG", "TEXTURE", "LIGHTMAP_DIRECTION"};
+// The macros that enable the features in the shader's source code.
+constexpr std::pair<ShaderFeature, const char*> featureMacros[] = {
+    {Stepped, "STEPPED"},
+    {Lit, "LIT"},
+    {Skinned, "JOINTS"},
+    {AlphaTested, "ALPHA_TEST"},
+    {Lightmapped, "LIGHTMAP"},
+    {Emissive, "EMISSION"},
+    {WithFog, "FOG"},
+    {Textured, "TEXTURE"},
+    {DirectionallyLightmapped, "LIGHTMAP_DIRECTION"},
+};
 
 // Texture units of the samplers in the fragment shader.
 constexpr int mainUnit = 0, emissionUnit = 1, lightmapUnit = 2, lightmapDirectionUnit = 3;
 
 std::unique_ptr<Shader> CompileMeshShader(int features) {
     std::string defines;
-    for (std::size_t i = 0; i < std::size(featureDefines); ++i)
-        if (features >> i & 1) defines += std::string("#define ") + featureDefines[i] + "\n";
+    for (const auto& [feature, macro] : featureMacros)
+        if (features & feature) defines += std::string("#define ") + macro + "\n";
 
     auto shader =
         std::make_unique<Shader>((defines + vertexSource).c_str(), (defines + fragmentSource).c_str());
