@@ -513,22 +513,23 @@ int ShaderFeaturesOf(const Material& material, const MeshRenderer& renderer) {
     return features;
 }
 
+void SetCapability(GLenum capability, bool isEnabled) {
+    if (isEnabled)
+        glEnable(capability);
+    else
+        glDisable(capability);
+}
+
 // Lets the alpha of a texture determine how many samples of a pixel are drawn. This gives alpha-tested
 // textures smooth edges, also where they are smaller than a pixel. The alpha of the frame isn't changed.
 void SetAlphaToCoverage(bool isEnabled) {
-    if (isEnabled)
-        glEnable(GL_SAMPLE_ALPHA_TO_COVERAGE);
-    else
-        glDisable(GL_SAMPLE_ALPHA_TO_COVERAGE);
+    SetCapability(GL_SAMPLE_ALPHA_TO_COVERAGE, isEnabled);
     glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, !isEnabled);
 }
 
 // Blends a decal with the opaque surface below it.
 void SetDecalBlending(bool isEnabled) {
-    if (isEnabled)
-        glEnable(GL_BLEND);
-    else
-        glDisable(GL_BLEND);
+    SetCapability(GL_BLEND, isEnabled);
     glDepthMask(!isEnabled);
 }
 
@@ -605,10 +606,7 @@ void DrawDepthPrepass(const MeshRenderer& renderer, const DrawItem& bounds, cons
 
 void DrawVisibleParts(const Camera& camera, const glm::mat4& toClip, MeshPass pass) {
     const bool isOpaque = pass == MeshPass::Opaque;
-    if (isOpaque)
-        glDisable(GL_BLEND);
-    else
-        glEnable(GL_BLEND);
+    SetCapability(GL_BLEND, !isOpaque);
     glDepthMask(isOpaque);
     glEnable(GL_DEPTH_TEST);
     glDepthFunc(GL_LEQUAL);
