@@ -25,25 +25,18 @@ void ModelInstance::OnCreated() {
 }
 
 void ModelInstance::AddRenderer(const Model::MeshInstance& instance, SceneObject& node) const {
-    const std::vector<MaterialRef> materials = CopyMaterials(instance.materials);
-    const bool hasAllMaterials = materials.size() >= instance.materials.size();
-    if (!hasAllMaterials) return;
+    std::vector<MaterialRef> materials;
+    for (const std::string& name : instance.materials) {
+        const auto material = std::ranges::find(Materials, name, &Material::Name);
+        if (material == Materials.end()) return;
+        // Each part gets its own copy, so it can be tinted individually.
+        materials.push_back(std::make_shared<Material>(**material));
+    }
+
     auto renderer = node.AddComponent<MeshRenderer>();
     renderer->Mesh = instance.mesh;
     renderer->CastsShadow = std::ranges::count(ShadowCasters, node.name) > 0;
     renderer->Materials = materials;
-}
-
-// Returns copies of the materials with the given names, so each part can be tinted individually.
-std::vector<MaterialRef> ModelInstance::CopyMaterials(const std::vector<std::string>& names) const {
-    std::vector<MaterialRef> copies;
-    for (const std::string& name : names)
-        for (const MaterialRef& material : Materials)
-            if (material->Name == name) {
-                copies.push_back(std::make_shared<Material>(*material));
-                break;
-            }
-    return copies;
 }
 
 REGISTER_COMPONENT(ModelInstance)

@@ -19,7 +19,6 @@ public:
 
 private:
     void AddRenderer(const Model::MeshInstance& instance, SceneObject& node) const;
-    std::vector<MaterialRef> CopyMaterials(const std::vector<std::string>& names) const;
 
     // True if the model's nodes exist as child objects. Copied with the object, so that a copy doesn't create
     // its nodes again.
