@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <array>
+#include <compare>
+#include <functional>
 #include <glm/geometric.hpp>
 #include <map>
 #include <utility>
@@ -15,31 +17,38 @@ Position PositionOf(const MeshVertex& vertex) {
     return {vertex.position.x, vertex.position.y, vertex.position.z};
 }
 
+// The weight of a joint, added up over several vertices.
+struct JointInfluence {
+    int weight;
+    std::uint8_t joint;
+    auto operator<=>(const JointInfluence&) const = default;
+};
+
 // Sets the joints of a vertex between two others: the four with the largest influence on them.
 void MixJoints(const MeshVertex& a, const MeshVertex& b, MeshVertex& middle) {
-    std::array<std::pair<int, std::uint8_t>, 8> influences{};  // weight and joint
-    std::size_t count = 0;
-    for (const MeshVertex* end : {&a, &b})
+    std::array<JointInfluence, 8> influences{};
+    auto end = influences.begin();
+    for (const MeshVertex* vertex : {&a, &b}) {
         for (std::size_t i = 0; i < 4; ++i) {
-            const std::uint8_t joint = end->joints[i];
-            std::size_t known = 0;
-            while (known < count && influences[known].second != joint) ++known;
-            if (known == count) influences[count++].second = joint;
-            influences[known].first += end->weights[i];
+            const std::uint8_t joint = vertex->joints[i];
+            const auto influence = std::ranges::find(influences.begin(), end, joint, &JointInfluence::joint);
+            if (influence == end) ++end;
+            influence->joint = joint;
+            influence->weight += vertex->weights[i];
         }
-    std::sort(influences.rbegin(), influences.rend());
+    }
+    std::ranges::sort(influences, std::greater());
 
     int sum = 0;
-    for (std::size_t i = 0; i < 4; ++i) sum += influences[i].first;
+    for (std::size_t i = 0; i < 4; ++i) sum += influences[i].weight;
     if (sum == 0) return;  // the mesh has no joints
     int remaining = 255;
-    for (std::size_t i = 3; i > 0; --i) {
-        middle.joints[i] = influences[i].second;
-        middle.weights[i] = static_cast<std::uint8_t>(influences[i].first * 255 / sum);
+    for (std::size_t i = 0; i < 4; ++i) {
+        middle.joints[i] = influences[i].joint;
+        middle.weights[i] = static_cast<std::uint8_t>(influences[i].weight * 255 / sum);
         remaining -= middle.weights[i];
     }
-    middle.joints[0] = influences[0].second;
-    middle.weights[0] = static_cast<std::uint8_t>(remaining);
+    middle.weights[0] += remaining;  // the weights must add up to 255, in spite of rounding
 }
 
 class Smoother {
