@@ -46,15 +46,18 @@ void AudioSource::PlayDelayed(float seconds) {
     currentClip = Clip;
     startTime = Time::Now() + seconds;
     state = State::Waiting;
-    OnFrame();
+    OnFrame();  // without a delay, starts the clip immediately
 }
 
 void AudioSource::OnFrame() {
-    if (state == State::Playing) ApplyVolume();
-    // A loop only ends if the device was lost and has been opened again.
-    if (state == State::Playing && IsLooped && !IsPlaying()) StartClip();
-    const bool isDue = state == State::Waiting && Time::Now() >= startTime;
-    if (isDue && !currentClip->IsDecoding()) StartClip();
+    if (state == State::Waiting) {
+        const bool isDue = Time::Now() >= startTime;
+        if (isDue && !currentClip->IsDecoding()) StartClip();
+    } else if (state == State::Playing) {
+        ApplyVolume();
+        // A loop only ends if the device was lost and has been opened again.
+        if (IsLooped && !IsPlaying()) StartClip();
+    }
 }
 
 void AudioSource::StartClip() {
@@ -91,7 +94,8 @@ void AudioSource::Stop() {
 }
 
 bool AudioSource::IsPlaying() const {
-    if (state != State::Playing) return state == State::Waiting;
+    if (state == State::Silent) return false;
+    if (state == State::Waiting) return true;
     if (HasChannel()) return Mix_Playing(channel);
     const bool isSimulated = channel < 0;
     return isSimulated && Time::Now() < endTime;
