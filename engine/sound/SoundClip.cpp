@@ -124,7 +124,7 @@ bool EnsureMixer() {
 // Opens a lost device again, or tries again after a few seconds. Until then, a dummy device plays the sounds.
 // Other drivers aren't tried, because they could keep a restarting sound server from using the device.
 void ReopenLostDevice() {
-    static std::string driver;
+    static std::string lostDriver;  // remembered while a dummy device replaces the lost one
     if (Clock::now() < reopeningTime.load()) return;
     // SDL crashes if it connects to a PulseAudio server without outputs. Until there is one, the lost device
     // plays the sounds silently.
@@ -133,11 +133,11 @@ void ReopenLostDevice() {
     const std::unique_lock lock(mixerMutex, std::try_to_lock);
     if (!lock) return;
 
-    if (driver.empty()) driver = SDL_GetCurrentAudioDriver();
+    if (lostDriver.empty()) lostDriver = SDL_GetCurrentAudioDriver();
     CloseMixer();
     reopeningTime = never;
-    if (OpenMixer(driver.c_str())) {
-        driver.clear();
+    if (OpenMixer(lostDriver.c_str())) {
+        lostDriver.clear();
         return;
     }
     EnsureMixer();
