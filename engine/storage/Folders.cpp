@@ -92,7 +92,8 @@ bool LockDeviceFolder() {
     if (lock >= 0) close(lock);
     constexpr int ownerOnly = 0600;
     lock = open((TheFolders().device + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, ownerOnly);
-    const bool isUsedElsewhere = lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    const bool isLocked = flock(lock, LOCK_EX | LOCK_NB) == 0;
+    const bool isUsedElsewhere = !isLocked && errno == EWOULDBLOCK;
     if (isUsedElsewhere) return false;
 
     RemoveUnfinishedFiles(TheFolders().privateFiles);
