@@ -394,20 +394,14 @@ std::string EscapeTags(std::string_view typed) {
 std::string ToUpperCase(std::string_view text) {
     std::string capitals;
     while (!text.empty()) {
-        // The next piece is either a single tag or all text before the next tag.
+        // The next piece is either a tag without its closing bracket, or all text before the next tag.
         const bool isTag = text.front() == '<';
-        std::size_t pieceEnd = text.find(isTag ? '>' : '<');
-        if (pieceEnd == text.npos)
-            pieceEnd = text.size();
-        else if (isTag)
-            ++pieceEnd;
-
-        const std::string_view piece = text.substr(0, pieceEnd);
+        const std::string_view piece = text.substr(0, text.find(isTag ? '>' : '<'));
         if (isTag)
             capitals += piece;
         else
             icu::UnicodeString::fromUTF8(piece).toUpper(icu::Locale::getRoot()).toUTF8String(capitals);
-        text.remove_prefix(pieceEnd);
+        text.remove_prefix(piece.size());
     }
     return capitals;
 }
