@@ -187,19 +187,21 @@ void CanvasDrawList::Update(const SceneObject& root) {
     rootCanvas = canvas ? canvas->Root().Raw() : nullptr;
     pixelScale = canvas ? canvas->ScaleFactor() : 1;
 
-    bool updatesAll = std::exchange(treeChanged, false);
-    UpdateGroups(updatesAll);
-    UpdateMasks(updatesAll);
+    const bool hasNewTree = std::exchange(treeChanged, false);
+    UpdateGroups(hasNewTree);
+    UpdateMasks(hasNewTree);
+    const bool isUpToDate = !hasNewTree && DrawChangesInPlace();
+    if (!isUpToDate) DrawAll();
+}
 
-    bool hasChanges = updatesAll;
+// Redraws the elements that have changed. Returns false if all elements must be redrawn instead.
+bool CanvasDrawList::DrawChangesInPlace() {
     for (Element& element : tree.elements) {
-        if (updatesAll) break;
         if (!HasChanged(element)) continue;
-        hasChanges = true;
-        updatesAll = !DrawInPlace(element);
+        if (!DrawInPlace(element)) return false;
+        ++quads.version;
     }
-    if (updatesAll) DrawAll();
-    if (hasChanges) ++quads.version;
+    return true;
 }
 
 void CanvasDrawList::DrawAll() {
@@ -217,6 +219,7 @@ void CanvasDrawList::DrawAll() {
         element.batch = isInOneBatch ? static_cast<int>(quads.batches.size()) - 1 : -1;
         quads.vertices.insert(quads.vertices.end(), elementQuads.begin(), elementQuads.end());
     }
+    ++quads.version;
 }
 
 // Replaces the element's quads in the buffer. Returns false if this isn't possible, because their number has

@@ -76,6 +76,7 @@ private:
     void UpdateMasks(bool updatesAll);
     bool HasChanged(const Element& element) const;
     void DrawAll();
+    bool DrawChangesInPlace();
     bool DrawInPlace(Element& element);
 
     glm::vec4 TintOf(const Element& element) const;
