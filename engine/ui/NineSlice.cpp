@@ -21,11 +21,11 @@ NineSlice::NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
     const glm::vec2 textureSize(sprite.texture->width, sprite.texture->height);
     const glm::vec2 lowerLeft(sprite.position.x, sprite.position.y + sprite.size.y);
     const glm::vec2 upperRight(sprite.position.x + sprite.size.x, sprite.position.y);
+    glm::vec2 middleStart = (lowerLeft + glm::vec2(leftAndBottom.x, -leftAndBottom.y)) / textureSize;
+    glm::vec2 middleEnd = (upperRight + glm::vec2(-rightAndTop.x, rightAndTop.y)) / textureSize;
     uvs[0][0] = lowerLeft / textureSize;
-    uvs[0][1] = (lowerLeft + glm::vec2(leftAndBottom.x, -leftAndBottom.y)) / textureSize;
-    uvs[1][0] = uvs[0][1];
-    uvs[1][1] = (upperRight + glm::vec2(-rightAndTop.x, rightAndTop.y)) / textureSize;
-    uvs[2][0] = uvs[1][1];
+    uvs[0][1] = middleStart;
+    uvs[2][0] = middleEnd;
     uvs[2][1] = upperRight / textureSize;
 
     // If the part between two borders is larger than the space for it, it is cropped at both ends.
@@ -35,10 +35,12 @@ NineSlice::NineSlice(const Sprite& sprite, glm::vec2 min, glm::vec2 max) {
         const bool isBetweenBorders = leftAndBottom[axis] != 0 && rightAndTop[axis] != 0;
         if (!isBetweenBorders || visibleSize[axis] >= middleSize[axis]) continue;
         const float hiddenUv =
-            (uvs[1][1][axis] - uvs[1][0][axis]) * (1 - visibleSize[axis] / middleSize[axis]);
-        uvs[1][0][axis] += hiddenUv / 2;
-        uvs[1][1][axis] -= hiddenUv / 2;
+            (middleEnd[axis] - middleStart[axis]) * (1 - visibleSize[axis] / middleSize[axis]);
+        middleStart[axis] += hiddenUv / 2;
+        middleEnd[axis] -= hiddenUv / 2;
     }
+    uvs[1][0] = middleStart;
+    uvs[1][1] = middleEnd;
 }
 
 }  // namespace engine
