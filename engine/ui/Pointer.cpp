@@ -18,11 +18,7 @@ Ptr<SceneObject> selectedObject;
 // Sends OnPointerExit to the objects that the pointer has left, then OnPointerEnter to those that it has
 // entered. Children receive each event before their parents.
 void SetEnteredObject(PointerEvent& event, const Ptr<SceneObject>& entered) {
-    // A reference to a destroyed object is equal to null, but it must still be replaced.
     const Ptr<SceneObject> previous = event.enteredObject;
-    const bool isPreviousDestroyed = !previous && previous.Raw();
-    if (previous == entered && !isPreviousDestroyed) return;
-
     auto contains = [](const Ptr<SceneObject>& ancestor, const Ptr<SceneObject>& object) {
         return object && object->IsUnder(ancestor.Raw());
     };
