@@ -22,15 +22,13 @@ void Shadow::SetUsesGraphicAlpha(bool value) {
 // The graphic's own vertices are the last ones in the mesh. Inserts the copy before them, so the graphic is
 // drawn over it.
 void Shadow::AddCopy(UiMesh& mesh, std::size_t vertexCount, glm::vec2 offset) const {
-    const std::size_t firstVertex = mesh.vertices.size() - vertexCount;
-    mesh.vertices.resize(mesh.vertices.size() + vertexCount);
-    for (std::size_t i = firstVertex; i < firstVertex + vertexCount; ++i) {
-        UiVertex& copy = mesh.vertices[i];
-        mesh.vertices[i + vertexCount] = copy;
-        copy.position += glm::vec3(offset, 0);
-        const float opacity = UsesGraphicAlpha ? copy.color.a : 1;
-        copy.color = engine::Color(Color.r, Color.g, Color.b, Color.a * opacity);
+    std::vector<UiVertex> copy(mesh.vertices.end() - vertexCount, mesh.vertices.end());
+    for (UiVertex& vertex : copy) {
+        vertex.position += glm::vec3(offset, 0);
+        const float opacity = UsesGraphicAlpha ? vertex.color.a : 1;
+        vertex.color = engine::Color(Color.r, Color.g, Color.b, Color.a * opacity);
     }
+    mesh.vertices.insert(mesh.vertices.end() - vertexCount, copy.begin(), copy.end());
 }
 
 void Shadow::Modify(UiMesh& mesh) { AddCopy(mesh, mesh.vertices.size(), Distance); }
