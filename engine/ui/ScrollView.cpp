@@ -39,7 +39,7 @@ void Scrollbar::ShowVisiblePart(float position, float fraction) {
 
     const bool isNeeded = visibleFraction < 1;
     Handle->SetActive(isNeeded);
-    if (auto track = Get<Graphic>()) track->SetEnabled(isNeeded);
+    if (auto trackGraphic = Get<Graphic>()) trackGraphic->SetEnabled(isNeeded);
 
     glm::vec2 min(0), max(1);
     min[Axis()] = std::clamp(position, 0.0f, 1.0f) * (1 - visibleFraction);
@@ -148,21 +148,20 @@ glm::vec2 ScrollView::NormalizedPosition() const {
     return position;
 }
 
-void ScrollView::SetHorizontalPosition(float position) {
-    const Box view = ViewBox(), content = ContentBox();
-    const float hidden = std::max(0.0f, (content.max.x - content.min.x) - (view.max.x - view.min.x));
-    const float shift = view.min.x - position * hidden - content.min.x;
-    Content->transform.SetAnchoredPosition(Content->transform.AnchoredPosition() + glm::vec2(shift, 0));
-    velocity.x = 0;
-}
+void ScrollView::SetHorizontalPosition(float position) { SetPositionAlong(0, position); }
+void ScrollView::SetVerticalPosition(float position) { SetPositionAlong(1, position); }
 
-void ScrollView::SetVerticalPosition(float position) {
+void ScrollView::SetPositionAlong(int axis, float position) {
     const Box view = ViewBox(), content = ContentBox();
-    const float hidden = (content.max.y - content.min.y) - (view.max.y - view.min.y);
-    float shift = view.max.y - content.max.y;  // aligns content that fits into the view to the upper edge
-    if (hidden > 0) shift = view.min.y - position * hidden - content.min.y;
-    Content->transform.SetAnchoredPosition(Content->transform.AnchoredPosition() + glm::vec2(0, shift));
-    velocity.y = 0;
+    const float hidden = (content.max[axis] - content.min[axis]) - (view.max[axis] - view.min[axis]);
+    // Content that fits into the view is aligned to the upper left.
+    float shift = axis == 0 ? view.min.x - content.min.x : view.max.y - content.max.y;
+    if (hidden > 0) shift = view.min[axis] - position * hidden - content.min[axis];
+
+    glm::vec2 anchoredPosition = Content->transform.AnchoredPosition();
+    anchoredPosition[axis] += shift;
+    Content->transform.SetAnchoredPosition(anchoredPosition);
+    velocity[axis] = 0;
 }
 
 void ScrollView::OnPressForDrag(PointerEvent& event) {

@@ -95,6 +95,7 @@ private:
     Ptr<SceneObject> View() const { return Viewport ? Viewport : Object(); }
     Box ViewBox() const;
     Box ContentBox() const;  // in the viewport's coordinates
+    void SetPositionAlong(int axis, float position);
     // Returns how far the content would have to move back after this movement to avoid being scrolled past
     // its end.
     glm::vec2 OvershootAfter(glm::vec2 movement) const;
