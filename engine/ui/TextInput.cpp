@@ -35,18 +35,15 @@ TextLayout LayOutLike(const Text& element, const std::string& line) {
 // Returns how many leading bytes must be hidden to fit the text before the caret into maxWidth.
 std::size_t BytesToHide(const TextLayout& layout, std::size_t caret, float maxWidth) {
     const std::vector<TextLayout::PositionedGlyph>& glyphs = layout.Glyphs();
-    std::size_t firstVisible = glyphs.size();
-    while (firstVisible > 0 && glyphs[firstVisible - 1].byteOffset >= caret) --firstVisible;
-
+    std::size_t firstVisibleByte = caret;
     float width = 0;
-    while (firstVisible > 0) {
-        width += glyphs[firstVisible - 1].glyph.advance * layout.FontSize();
-        if (width > maxWidth) break;
-        --firstVisible;
+    for (auto positioned = glyphs.rbegin(); positioned != glyphs.rend(); ++positioned) {
+        if (positioned->byteOffset >= caret) continue;
+        width += positioned->glyph.advance * layout.FontSize();
+        if (width > maxWidth) return firstVisibleByte;
+        firstVisibleByte = positioned->byteOffset;
     }
-
-    if (firstVisible == 0) return 0;
-    return firstVisible == glyphs.size() ? caret : glyphs[firstVisible].byteOffset;
+    return 0;
 }
 
 // Returns how many leading bytes of the text fit into this width, or npos if all of them fit.
