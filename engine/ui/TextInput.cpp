@@ -162,35 +162,36 @@ void TextInput::HandleKeys() {
                 PointerSystem::Select(nullptr);
                 return;
             case Key::Tab:
-                if (!Next || !Next->IsInteractable()) continue;
+                if (!Next || !Next->IsInteractable()) break;
                 PointerSystem::Select(Next->Object());
                 Next->BeginTyping(Next->Value.size());
                 return;
 
-            // The selection remains after these keys, unless Cut deletes it.
             case Key::SelectAll:
                 isAllSelected = true;
-                continue;
+                break;
             case Key::Copy:
+                if (ContentType != Kind::Password) TheDevice().clipboard->SetText(Value);
+                break;
             case Key::Cut:
-                if (ContentType == Kind::Password) continue;
-                if (key == Key::Cut) isAllSelected = true;  // Cut deletes what it copies: the whole value
+                if (ContentType == Kind::Password) break;
                 TheDevice().clipboard->SetText(Value);
-                if (key == Key::Cut) Insert("");  // replaces the selection with nothing
-                continue;
-
-            case Key::Left:
-            case Key::Right:
-                MoveCaret(key == Key::Right);
-                break;
-            case Key::Home:
-                caret = 0;
-                break;
-            case Key::End:
-                caret = Value.size();
+                isAllSelected = true;  // Cut deletes what it copies: the whole value
+                Insert("");            // replaces the selection with nothing
                 break;
             case Key::Paste:
                 Paste();
+                break;
+
+            case Key::Left:
+            case Key::Right:
+                MoveCaret(CaretBeside(key == Key::Right));
+                break;
+            case Key::Home:
+                MoveCaret(0);
+                break;
+            case Key::End:
+                MoveCaret(Value.size());
                 break;
             case Key::Backspace:
                 Delete(PreviousGraphemeBoundary(Value, caret), caret);
@@ -199,20 +200,25 @@ void TextInput::HandleKeys() {
                 Delete(caret, NextGraphemeBoundary(Value, caret));
                 break;
             default:
-                continue;
+                break;
         }
-        isAllSelected = false;
     }
 }
 
 void TextInput::Paste() {
     const std::string copied = ToSingleLine(TheDevice().clipboard->Text());
     if (!copied.empty()) Insert(copied);  // an empty clipboard doesn't delete the selected value
+    isAllSelected = false;
 }
 
-void TextInput::MoveCaret(bool toTheRight) {
+std::size_t TextInput::CaretBeside(bool toTheRight) const {
     const bool isForwards = toTheRight != HasRightToLeftText(Value);
-    caret = isForwards ? NextGraphemeBoundary(Value, caret) : PreviousGraphemeBoundary(Value, caret);
+    return isForwards ? NextGraphemeBoundary(Value, caret) : PreviousGraphemeBoundary(Value, caret);
+}
+
+void TextInput::MoveCaret(std::size_t newCaret) {
+    caret = newCaret;
+    isAllSelected = false;
 }
 
 void TextInput::Delete(std::size_t start, std::size_t end) {
@@ -220,6 +226,7 @@ void TextInput::Delete(std::size_t start, std::size_t end) {
         Insert("");  // replaces the selection with nothing
     else if (!ReadOnly)
         ChangeValue(Value.substr(0, start) + Value.substr(end), start);
+    isAllSelected = false;
 }
 
 // Inserts text at the caret, or replaces the whole value if it is selected. Characters that the field doesn't

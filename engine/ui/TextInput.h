@@ -37,7 +37,8 @@ private:
     void EndTyping();
     void HandleKeys();
     void Paste();
-    void MoveCaret(bool toTheRight);
+    std::size_t CaretBeside(bool toTheRight) const;  // one character to the right or left of the caret
+    void MoveCaret(std::size_t newCaret);
     void Insert(const std::string& typed);
     // Deletes the bytes from `start` to `end`, or the whole value if it is selected.
     void Delete(std::size_t start, std::size_t end);
