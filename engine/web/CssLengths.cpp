@@ -13,15 +13,10 @@ struct Unit {
     float length;
     const char* unitForLitehtml = "pt";
 };
-constexpr Unit units[] = {{"px", unitsPerPx},
-                          {"pt", unitsPerPt},
-                          {"in", 72 * unitsPerPt},
-                          {"cm", 28.3f * unitsPerPt},
-                          {"mm", 2.83f * unitsPerPt},
-                          {"ex", 0.5f, "em"},
-                          {"ch", 0.5f, "em"},
-                          // "vw" has no fixed length: it is one percent of the page width.
-                          {"vw", 0, "px"}};
+constexpr Unit units[] = {
+    {"px", unitsPerPx},         {"pt", unitsPerPt}, {"in", 72 * unitsPerPt}, {"cm", 28.3f * unitsPerPt},
+    {"mm", 2.83f * unitsPerPt}, {"ex", 0.5f, "em"}, {"ch", 0.5f, "em"},
+};
 
 bool IsLetter(unsigned char c) { return std::isalpha(c); }
 bool IsNameCharacter(unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; }
@@ -40,6 +35,18 @@ const char* EndOfToken(const char* token, const char* end) {
     const char* nameEnd = std::find_if_not(token + 1, end, IsNameCharacter);
     const bool isUrl = std::string_view(token, nameEnd) == "url";
     return isUrl ? std::find(nameEnd, end, ')') : nameEnd;
+}
+
+// Returns the length in a unit that litehtml supports, or an empty string if the CSS unit needs no
+// conversion.
+std::string ConvertLength(float number, std::string_view unitName, int pageWidth) {
+    if (unitName == "vw") {  // one percent of the page width
+        const float unitLength = static_cast<float>(pageWidth) / 100;
+        return std::to_string(number * unitLength) + "px";
+    }
+    const auto* unit = std::ranges::find(units, unitName, &Unit::name);
+    if (unit == std::end(units)) return "";
+    return std::to_string(number * unit->length) + unit->unitForLitehtml;
 }
 
 }  // namespace
@@ -63,15 +70,11 @@ std::string ConvertCssLengths(std::string_view style, int pageWidth) {
         const char* unitEnd = std::find_if_not(numberEnd, end, IsLetter);
         std::string unitName(numberEnd, unitEnd);
         std::ranges::transform(unitName, unitName.begin(), [](unsigned char c) { return std::tolower(c); });
-        const auto* unit = std::ranges::find(units, unitName, &Unit::name);
-        if (unit == std::end(units)) {
-            converted.append(token, numberEnd);
-            converted += unitName;
-        } else {
-            const bool isPageWidthUnit = unit->length == 0;
-            const float unitLength = isPageWidthUnit ? static_cast<float>(pageWidth) / 100 : unit->length;
-            converted += std::to_string(number * unitLength) + unit->unitForLitehtml;
-        }
+        const std::string length = ConvertLength(number, unitName, pageWidth);
+        if (length.empty())
+            converted.append(token, numberEnd).append(unitName);
+        else
+            converted += length;
         token = unitEnd;
     }
     return converted;
