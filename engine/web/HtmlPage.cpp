@@ -127,17 +127,23 @@ std::string ExtractMessage(std::string_view script) {
     while (script.ends_with(';')) script.remove_suffix(1);
     while (script.ends_with(' ')) script.remove_suffix(1);
 
-    constexpr std::string_view callStart = "Game.call(";
-    constexpr std::string_view emptyArgument = "'')";
-    if (!script.starts_with(callStart) || script.size() < callStart.size() + emptyArgument.size()) return "";
-    script.remove_prefix(callStart.size());
-    const char quote = script.front();
-    const bool isQuoted = (quote == '\'' || quote == '"') && script.ends_with(std::string{quote, ')'});
-    if (!isQuoted) return "";
+    for (const std::string quote : {"'", "\""}) {
+        const std::string start = "Game.call(" + quote, end = quote + ")";
+        if (!script.starts_with(start) || !script.substr(start.size()).ends_with(end)) continue;
+        const std::string_view message =
+            script.substr(start.size(), script.size() - start.size() - end.size());
+        const bool needsUnescaping = message.find_first_of("'\"\\") != message.npos;
+        return needsUnescaping ? "" : std::string(message);
+    }
+    return "";
+}
 
-    const std::string_view message = script.substr(1, script.size() - emptyArgument.size());
-    const bool needsUnescaping = message.find_first_of("'\"\\") != message.npos;
-    return needsUnescaping ? "" : std::string(message);
+// Skips the "<!--" at the start of old style sheets, which hid them from browsers that didn't support style
+// sheets.
+const char* SkipCommentStart(const char* text) {
+    constexpr std::string_view commentStart = "<!--";
+    const char* firstWord = text + std::strspn(text, " \t\r\n");
+    return std::string_view(firstWord).starts_with(commentStart) ? firstWord + commentStart.size() : text;
 }
 
 }  // namespace
@@ -246,12 +252,7 @@ struct HtmlPage::Container final : litehtml::document_container {
 
     void split_text(const char* text, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override {
-        // Skips the "<!--" at the start of old style sheets, which hid them from browsers that didn't support
-        // style sheets.
-        constexpr std::string_view commentStart = "<!--";
-        const char* firstWord = text + std::strspn(text, " \t\r\n");
-        if (std::string_view(firstWord).starts_with(commentStart)) text = firstWord + commentStart.size();
-
+        text = SkipCommentStart(text);
         const bool isJapanese = std::ranges::any_of(DecodeUtf8(text), IsHiragana);
         const icu::UnicodeString utf16 = icu::UnicodeString::fromUTF8(text);
         if (isJapanese) PhraseIterator().setText(utf16);
