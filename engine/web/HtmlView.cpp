@@ -35,13 +35,11 @@ WebRequest SendGet(const std::string& address, const char* acceptedType, std::si
 void HtmlView::Load(const std::string& address) {
     // Replaces the current history entry if its page was never displayed, so tapping a link repeatedly adds
     // only one entry.
-    if (!history.empty() && history[currentEntry].wasDisplayed) {
-        history[currentEntry].scrollPosition = transform().AnchoredPosition().y;
-        ++currentEntry;
-    }
-    history.resize(currentEntry);
+    const bool keepsCurrentEntry = !history.empty() && history[currentEntry].wasDisplayed;
+    const std::size_t newEntry = keepsCurrentEntry ? currentEntry + 1 : currentEntry;
+    history.resize(newEntry);
     history.push_back({address});
-    GoTo(currentEntry);
+    GoTo(newEntry);
 }
 
 void HtmlView::GoTo(std::size_t index) {
