@@ -76,15 +76,6 @@ void StartTween(const Ptr<SceneObject>& object, Tween::Timing timing, std::funct
         RunningTween{object, std::move(timing), std::move(readStartValue), std::move(apply)}));
 }
 
-// Moves the object from its position after the delay to `to`. `get` and `set` access the animated position.
-void TweenPosition(const Ptr<SceneObject>& object, glm::vec3 to, Tween::Timing timing,
-                   glm::vec3 (Transform::*get)() const, void (Transform::*set)(glm::vec3)) {
-    auto from = std::make_shared<glm::vec3>();
-    StartTween(
-        object, std::move(timing), [=] { *from = (object->transform.*get)(); },
-        [=](float progress) { (object->transform.*set)(glm::mix(*from, to, progress)); });
-}
-
 // The field that stores the opacity of an object. Empty if none of its components has such a field.
 struct AlphaField {
     Ptr<Component> component;
@@ -118,11 +109,17 @@ void Tween::Value(const Ptr<SceneObject>& object, float from, float to, Timing t
 }
 
 void Tween::Move(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
-    TweenPosition(object, to, std::move(timing), &Transform::Position, &Transform::SetPosition);
+    auto from = std::make_shared<glm::vec3>();
+    StartTween(
+        object, std::move(timing), [=] { *from = object->transform.Position(); },
+        [=](float progress) { object->transform.SetPosition(glm::mix(*from, to, progress)); });
 }
 
 void Tween::MoveLocal(const Ptr<SceneObject>& object, glm::vec3 to, Timing timing) {
-    TweenPosition(object, to, std::move(timing), &Transform::LocalPosition, &Transform::SetLocalPosition);
+    auto from = std::make_shared<glm::vec3>();
+    StartTween(
+        object, std::move(timing), [=] { *from = object->transform.LocalPosition(); },
+        [=](float progress) { object->transform.SetLocalPosition(glm::mix(*from, to, progress)); });
 }
 
 void Tween::MoveAlong(const Ptr<SceneObject>& object, std::vector<glm::vec3> points, Timing timing) {
