@@ -46,7 +46,7 @@ void AudioSource::PlayDelayed(float seconds) {
     currentClip = Clip;
     startTime = Time::Now() + seconds;
     state = State::Waiting;
-    OnFrame();  // without a delay, starts the clip immediately
+    OnFrame();  // starts the clip immediately if it is decoded and has no delay
 }
 
 void AudioSource::OnFrame() {
