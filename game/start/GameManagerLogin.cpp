@@ -297,11 +297,13 @@ engine::Task<bool> GameManager::RegisterUserDataAPIIfneeded(FacebookUser faceboo
     co_await message->Send();
     if (!message->IsSuccess) co_return false;
 
-    // If the club name is taken, it may belong to this player: an earlier registration may have succeeded
-    // even though its reply was lost. Log in to find out.
-    const bool isOwnName = message->IsRegisteredSameName && message->IsRetry &&
-                           co_await StartLoginAPI(facebookMyUser) == LoginOutcome::Done;
-    const bool isNameTaken = message->IsRegisteredSameName && !isOwnName;
+    bool isNameTaken = message->IsRegisteredSameName;
+    if (isNameTaken && message->IsRetry) {
+        // The club with this name may belong to this player: an earlier registration may have succeeded even
+        // though its reply was lost. Log in to find out.
+        const LoginOutcome login = co_await StartLoginAPI(facebookMyUser);
+        isNameTaken = login != LoginOutcome::Done;
+    }
     if (isNameTaken || message->IsNGWordIsUsedByClubNameChange) {
         SaveFirstDrawState(false);
         ShowNameError(isNameTaken ? "ERROR_USER_ALREADY_EXIST_USER_NAME"
