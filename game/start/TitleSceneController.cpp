@@ -190,18 +190,25 @@ engine::Task<bool> TitleSceneController::LogIn() {
         co_return false;
     }
 
-    bool isLoggedIn = true;
-    if (!IsRegistered())
+    const bool isLoggedIn = co_await CompleteLogin(hasNoClub);
+    if (!isLoggedIn) IsBusy = false;
+    co_return isLoggedIn;
+}
+
+// Saves the player's registration. If it has been saved before, links the social account, if any. Then
+// fetches whether the player has made their first gacha draw. Returns false if the player isn't logged in.
+engine::Task<bool> TitleSceneController::CompleteLogin(bool hasNoClub) {
+    if (!IsRegistered()) {
         SaveRegistration();
-    else if (hasSocialAccount)
-        isLoggedIn = co_await LinkSocialAccount(hasNoClub);
+    } else if (GameManager::Instance()->FacebookMyUser) {
+        const bool isLinked = co_await LinkSocialAccount(hasNoClub);
+        if (!isLinked) co_return false;
+    }
 
     const bool isFirstDrawUncertain =
         SaveDataUtility::GetInt(SaveDataUtility::KeyFirstScout) == SaveDataUtility::LoginFirstScoutFlag;
-    if (isLoggedIn && (!HowToLoginDialog::IsGuest || isFirstDrawUncertain))
-        isLoggedIn = co_await ApiGetUserMissions();
-    if (!isLoggedIn) IsBusy = false;
-    co_return isLoggedIn;
+    if (HowToLoginDialog::IsGuest && !isFirstDrawUncertain) co_return true;
+    co_return co_await ApiGetUserMissions();
 }
 
 // Links the social account to the player on this device, then logs in with that account. Returns false if the
@@ -211,20 +218,21 @@ engine::Task<bool> TitleSceneController::LinkSocialAccount(bool hasNoClub) {
     const std::string& uuid = SaveDataUtility::GetUUID();
     if (uuid.empty()) co_await CommonDialog::SystemGenerateOK("uuidが取得できていません。")->Show();
 
-    LoginOutcome outcome =
+    const LoginOutcome linking =
         co_await UserDataManager::Instance()->RegisterUserAPIWithFacebook(uuid, game->FacebookMyUser);
-    if (outcome == LoginOutcome::Failed) {  // continue without the social account
+    LoginOutcome login = LoginOutcome::NotFound;
+    if (linking == LoginOutcome::Done) {
+        login = co_await game->StartLoginAPI(game->FacebookMyUser);
+    } else if (linking == LoginOutcome::Failed) {  // continue without the social account
         FacebookManager::Instance()->Logout();
         game->FacebookMyUser = nullptr;
         co_await CommonDialog::ShowMessage(TextOf("FACEBOOK_LOGIN_ERROR"));
         // Use the outcome of the previous login, which was made without the social account.
-        outcome = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
-    } else if (outcome == LoginOutcome::Done) {
-        outcome = co_await game->StartLoginAPI(game->FacebookMyUser);
+        login = hasNoClub ? LoginOutcome::NotFound : LoginOutcome::Done;
     }
 
-    if (outcome == LoginOutcome::NotFound) ShowMigrationNotice(hasNoClub);
-    if (outcome != LoginOutcome::Done) co_return false;
+    if (login == LoginOutcome::NotFound) ShowMigrationNotice(hasNoClub);
+    if (login != LoginOutcome::Done) co_return false;
     if (HowToLoginDialog::IsGuest) co_return true;
     co_return co_await ApiGetUserMissions();
 }

@@ -36,6 +36,7 @@ private:
 
     engine::Routine EnterGame();
     engine::Task<bool> LogIn();
+    engine::Task<bool> CompleteLogin(bool hasNoClub);
     engine::Task<bool> LinkSocialAccount(bool hasNoClub);
     engine::Task<bool> ApiGetUserMissions();
     engine::Routine FinishTutorial();
