@@ -58,6 +58,21 @@ void SaveRegistration() {
     SaveDataUtility::SaveUserData();
 }
 
+// Returns the mute setting that belongs to a volume setting.
+SoundManager::MuteKey MuteKeyOf(SoundManager::VolumeKey key) {
+    using enum SoundManager::VolumeKey;
+    using enum SoundManager::MuteKey;
+    switch (key) {
+        case BgmVolume:
+            return BgmMuteFlag;
+        case SeVolume:
+            return SeMuteFlag;
+        case InGameBgmVolume:
+            break;
+    }
+    return InGameBgmMuteFlag;
+}
+
 // Stores whether the player has made their first gacha draw.
 void StoreFirstDraw(bool isDone) {
     using Save = SaveDataUtility;
@@ -140,9 +155,10 @@ engine::Routine TitleSceneController::LoadSounds() {
 
 // Reads the volume of any sound group from the settings, not only that of the music.
 float TitleSceneController::GetBgmVolume(SoundManager::VolumeKey key) {
-    auto muteKey = static_cast<SoundManager::MuteKey>(key);  // MuteKey and VolumeKey have the same order
-    if (engine::Preferences::GetInt(EnumName(muteKey), SoundManager::DefaultMuteFlag) == SoundManager::Mute)
-        return 0;
+    const std::string muteKey = EnumName(MuteKeyOf(key));
+    const bool isMuted =
+        engine::Preferences::GetInt(muteKey, SoundManager::DefaultMuteFlag) == SoundManager::Mute;
+    if (isMuted) return 0;
     return engine::Preferences::GetFloat(EnumName(key), SoundManager::DefaultVolume);
 }
 
