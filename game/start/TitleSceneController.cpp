@@ -76,12 +76,14 @@ SoundManager::MuteKey MuteKeyOf(SoundManager::VolumeKey key) {
 // Stores whether the player has made their first gacha draw.
 void StoreFirstDraw(bool isDone) {
     using Save = SaveDataUtility;
-    if (isDone) Save::Set(Save::KeyFirstScoutFinish, 1);
+    Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
+    if (!isDone) return;
+
+    Save::Set(Save::KeyFirstScoutFinish, 1);
     // The client should have reported the end of the tutorial after the first gacha draw. If it hasn't,
     // because the server's reply was lost, this flag makes FinishTutorial report it now.
-    if (isDone && Save::GetInt(Save::KeyTutorialFinish) == 0)
+    if (Save::GetInt(Save::KeyTutorialFinish) == 0)
         Save::Set(Save::KeyTutorialFinish, Save::FirstTutorialFinishErrorFlag);
-    Save::Set(Save::KeyFirstScout, isDone ? 0 : Save::LoginFirstScoutFlag);
 }
 
 }  // namespace
