@@ -16,6 +16,8 @@
 namespace game {
 namespace {
 
+using Clock = std::chrono::steady_clock;
+
 // Returns a URL without its query. The query contains the player's ID, which must not be logged.
 std::string_view WithoutQuery(std::string_view url) { return url.substr(0, url.find('?')); }
 
@@ -40,6 +42,16 @@ bool IsValidMasterHash(std::string_view text) {
     constexpr std::size_t maxLength = 128;
     return text.size() <= maxLength &&
            std::ranges::all_of(text, [](char c) { return c > ' ' && c < '\x7F'; });
+}
+
+// Waits until the request is done. Returns its error message, or an empty string if it has succeeded.
+engine::Task<std::string> WaitForReply(const engine::WebRequest* webRequest, int timeoutSeconds) {
+    const auto deadline = Clock::now() + std::chrono::seconds(timeoutSeconds);
+    while (!webRequest->IsDone()) {
+        if (Clock::now() >= deadline) co_return "CLIENT REQUEST TIMEOUT";
+        co_await engine::NextFrame();
+    }
+    co_return webRequest->Error();
 }
 
 std::string ConnectionFailureText(const NetworkManager::ReqWork& request) {
@@ -76,31 +88,23 @@ engine::RoutineHandle NetworkManager::StartSend(ReqWork request) {
 }
 
 engine::Routine NetworkManager::Process(ReqWork request) {
-    using Clock = std::chrono::steady_clock;
     const std::string address(WithoutQuery(request.url));
     NetworkDefinition::Log("NetworkManager request idnt=", request.idnt, " url=[", address, "]");
     ++ProcessCount;
 
+    const auto start = Clock::now();
     std::string error;
     engine::WebRequest webRequest;
-    if (DebugForceErrorConnect && IsErrorForced(request.idnt))
+    if (DebugForceErrorConnect && IsErrorForced(request.idnt)) {
         error = "DEBUG FORCE ERROR - CONNECT";
-    else
+    } else {
+        const bool isTimeoutForced = DebugForceErrorTimeout && IsErrorForced(request.idnt);
         webRequest = OpenWebRequest(request);
-
-    const bool isForcedTimeout = DebugForceErrorTimeout && IsErrorForced(request.idnt);
-    const int timeoutSeconds = isForcedTimeout ? 0 : NetworkDefinition::RequestTimeoutSec;
-    const auto start = Clock::now();
-    const auto deadline = start + std::chrono::seconds(timeoutSeconds);
-    while (error.empty() && !webRequest.IsDone()) {
-        if (Clock::now() >= deadline)
-            error = "CLIENT REQUEST TIMEOUT";
-        else
-            co_await engine::NextFrame();
+        error =
+            co_await WaitForReply(&webRequest, isTimeoutForced ? 0 : NetworkDefinition::RequestTimeoutSec);
     }
 
     std::optional<std::string> body;
-    if (error.empty()) error = webRequest.Error();
     if (error.empty()) {
         body = ReadReply(webRequest, request);
         if (!body) error = "NON RESPONSE";
