@@ -283,19 +283,17 @@ void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
     }
 
     ResultCode = code;
-    bool success = CallNetworkFinishedContent(code == Code::Success);
+    const bool success = CallNetworkFinishedContent(code == Code::Success);
     IsSuccessConvertJsonToObject = success;
     IsDone = true;
     if (!success) ClassifyError(isReceived);
     loadingMask = nullptr;
 
-    if (OnMessageFinished) {
-        if (CallFinishedCallback()) return;
-        // The caller can also reject a request that has succeeded.
-        if (success) ErrorType = MessageErrorType::Etc;
-        success = false;
-    }
-    if (!success) ShowError(errorMessage);
+    const bool isHandled = OnMessageFinished ? CallFinishedCallback() : success;
+    if (isHandled) return;
+    // The callback can also reject a request that has succeeded.
+    if (success) ErrorType = MessageErrorType::Etc;
+    ShowError(errorMessage);
 }
 
 // Lets the request class accept error codes or reject the reply. Returns true if the request has succeeded.

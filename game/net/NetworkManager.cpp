@@ -180,12 +180,13 @@ void NetworkManager::StoreMasterHash(const engine::WebRequest& webRequest) {
 // request has failed and there is no callback.
 void NetworkManager::Finish(const ReqWork& request, const std::optional<std::string>& body) {
     const bool success = lastError.empty();
+    bool isHandled = false;
     try {
-        if (request.onFinish && request.onFinish(request.idnt, success, body)) return;
+        isHandled = request.onFinish ? request.onFinish(request.idnt, success, body) : success;
     } catch (const std::exception& error) {
         FatalError::Report(GameErrorCode::NetworkManager_Callback, "idnt=" + request.idnt, &error);
     }
-    if (success && !request.onFinish) return;
+    if (isHandled) return;
 
     ErrorDialog dialog;
     dialog.text = success ? MessageResultCodeUtility::MakeEtcErrorMessage(
