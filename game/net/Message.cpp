@@ -488,7 +488,7 @@ void Message::OpenErrorDialog(const std::string& errorMessage) {
     errorDialog = dialog.Show();
     if (canRetry)
         lostConnection = {errorDialog, requests};
-    else if (!OnErrorDialog)
+    else if (!OnErrorDialog)  // the callback may handle the error without returning to the title screen
         returnToTitle.dialog = errorDialog;
 }
 
