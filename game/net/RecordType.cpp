@@ -1,6 +1,5 @@
 #include "game/net/RecordType.h"
 
-#include <algorithm>
 #include <boost/json/serialize.hpp>
 #include <charconv>
 #include <cmath>
@@ -152,24 +151,17 @@ bool ListTypeBase::Read(void* value, const boost::json::value& json, const JsonR
 
     const ValueType& type = ElementType();
     const bool holdsRecords = dynamic_cast<const NestedTypeBase*>(&type);
-    // Skip null elements, because code that iterates over records doesn't expect them.
-    auto isSkipped = [&](const boost::json::value& element) {
-        return holdsRecords && (element.is_null() || (context.isLenient && !element.is_object()));
-    };
-    CreateElements(value, array->size() - std::count_if(array->begin(), array->end(), isSkipped));
-
-    const Elements elements = ElementsOf(value);
-    std::size_t nextElement = 0;
+    MakeEmpty(value, array->size());
     for (std::size_t index = 0; index < array->size(); ++index) {
-        const boost::json::value& element = (*array)[index];
-        bool isRead = false;
-        if (!isSkipped(element)) {
-            void* target = const_cast<void*>(elements.At(nextElement));
-            ++nextElement;
-            isRead = type.Read(target, element, context);
-            if (!isRead && !context.isLenient) return false;
+        const boost::json::value& item = (*array)[index];
+        // Skip null items, because code that iterates over records doesn't expect them.
+        const bool isSkipped = holdsRecords && (item.is_null() || (context.isLenient && !item.is_object()));
+        if (!isSkipped) {
+            void* element = AddElement(value);
+            if (type.Read(element, item, context)) continue;
+            if (!context.isLenient) return false;
         }
-        if (!isRead) LogReadWarning(context, "wrong list item index", name, std::to_string(index));
+        LogReadWarning(context, "wrong list item index", name, std::to_string(index));
     }
     return true;
 }

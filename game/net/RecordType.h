@@ -247,8 +247,9 @@ protected:
         const void* At(std::size_t index) const { return first + index * elementSize; }
     };
     virtual Elements ElementsOf(const void* value) const = 0;
-    virtual void CreateElements(void* value, std::size_t count) const = 0;
     virtual void MakeAbsent(void* value) const = 0;
+    virtual void MakeEmpty(void* value, std::size_t capacity) const = 0;
+    virtual void* AddElement(void* value) const = 0;  // returns a pointer to the new element
 };
 
 template <class T>
@@ -264,10 +265,13 @@ protected:
         auto& list = *static_cast<const List<T>*>(value);
         return {reinterpret_cast<const char*>(list.data()), list.size(), sizeof(Element), list.HasValue()};
     }
-    void CreateElements(void* value, std::size_t count) const override {
-        *static_cast<List<T>*>(value) = std::vector<Element>(count);
-    }
     void MakeAbsent(void* value) const override { *static_cast<List<T>*>(value) = List<T>(); }
+    void MakeEmpty(void* value, std::size_t capacity) const override {
+        auto& list = *static_cast<List<T>*>(value);
+        list = List<T>(Empty);
+        list.reserve(capacity);
+    }
+    void* AddElement(void* value) const override { return &static_cast<List<T>*>(value)->emplace_back(); }
 };
 
 // A map with integer keys, which JSON stores as strings.
