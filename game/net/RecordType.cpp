@@ -1,7 +1,6 @@
 #include "game/net/RecordType.h"
 
 #include <boost/json/serialize.hpp>
-#include <charconv>
 #include <cmath>
 
 #include "game/net/JsonUtility.h"
@@ -71,12 +70,6 @@ bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, s
     else
         return ToleratesMismatch(json, context, type);
     return true;
-}
-
-bool ParseKey(std::string_view text, std::int64_t& key) {
-    const char* textEnd = text.data() + text.size();
-    auto [numberEnd, error] = std::from_chars(text.data(), textEnd, key);
-    return error == std::errc() && numberEnd == textEnd;
 }
 
 bool TextType::Read(void* value, const boost::json::value& json, const JsonReadContext& context) const {

@@ -8,6 +8,7 @@
 #include <string_view>
 
 #include "game/core/EnumNames.h"
+#include "game/core/ParseNumber.h"
 #include "game/core/TypeName.h"
 #include "game/net/DataBasis.h"
 
@@ -86,7 +87,6 @@ bool ReadFloat(const boost::json::value& json, const JsonReadContext& context, s
 bool ToleratesMismatch(const boost::json::value& json, const JsonReadContext& context, std::string_view type);
 void LogReadWarning(const JsonReadContext& context, std::string_view problem, std::string_view type,
                     std::string_view key = "");
-bool ParseKey(std::string_view text, std::int64_t& key);
 
 template <class T>
 class NumberType : public ValueType {
@@ -296,15 +296,13 @@ public:
 
         Map entries = Empty;
         for (const auto& [text, entry] : *object) {
-            std::int64_t number = 0;
-            const bool isKey = ParseKey(text, number) && std::in_range<Key>(number);
-            const Key key = static_cast<Key>(number);
-            if (!isKey || entries.contains(key)) {
+            const std::optional<Key> key = ParseNumber<Key>(text);
+            if (!key || entries.contains(*key)) {
                 LogReadWarning(context, "wrong dictionary key", name, text);
                 if (context.isLenient) map = Map();
                 return context.isLenient;
             }
-            if (!ValueTypeOf<Element>().Read(&entries[key], entry, context)) {
+            if (!ValueTypeOf<Element>().Read(&entries[*key], entry, context)) {
                 LogReadWarning(context, "wrong dictionary value key", name, text);
                 if (!context.isLenient) return false;
             }
