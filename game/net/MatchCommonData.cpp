@@ -3,16 +3,21 @@
 #include <algorithm>
 
 namespace game::MatchApiReceiveData {
+namespace {
+
+constexpr int homeSide = 1, awaySide = 2;  // values of is_home
+
+}  // namespace
 
 void MatchCommonData::UpdateChangeDatas() {
     if (IsForceChangeDebug) DebugForceChangeSet(false);
 
     for (const auto& turn : action_scenes)
-        AddChanges({.isHome = turn->is_home == 1,
+        AddChanges({.isHome = turn->is_home == homeSide,
                     .entryId = turn->in_footballer_id,
                     .exitId = turn->out_footballer_id});
     for (const auto& foul : accident_scenes)
-        AddChanges({.isHome = foul->is_home != 1,  // is_home of a foul refers to the side that was fouled
+        AddChanges({.isHome = foul->is_home != homeSide,  // is_home is the side that was fouled
                     .entryId = foul->changed_in_keeper_id,
                     .exitId = foul->changed_out_footballer_id,
                     .foulerId = foul->foul_footballer_id,
@@ -44,11 +49,11 @@ void MatchCommonData::DebugForceChangeSet(bool isHome) {
     if (!team) return;
 
     const int keeperId = team->match_footballer_id_gk;
-    const bool isKeeperPlaying =
-        std::ranges::any_of(isHome ? home_players : away_players, [&](const auto& player) {
-            return player->user_footballer && player->user_footballer->id == keeperId &&
-                   player->is_participated >= 1;
-        });
+    const auto& players = isHome ? home_players : away_players;
+    const bool isKeeperPlaying = std::ranges::any_of(players, [&](const auto& player) {
+        return player->user_footballer && player->user_footballer->id == keeperId &&
+               player->is_participated >= 1;
+    });
     if (!isKeeperPlaying) return;
 
     UserGameAccidentPhase& foul = *accident_scenes[0];
@@ -57,7 +62,7 @@ void MatchCommonData::DebugForceChangeSet(bool isHome) {
     foul.foul_footballer_id = keeperId;
     foul.changed_out_footballer_id = keeperId;
     foul.changed_in_keeper_id = team->match_footballer_id_bench_1;
-    foul.is_home = isHome ? 2 : 1;  // the side that was fouled: 1 is the home side, 2 the away side
+    foul.is_home = isHome ? awaySide : homeSide;  // the side that was fouled
     foul.foul_highlight_id = foulHighlightId;
     foul.freekick_highlight_id = freekickHighlightId;
 }
@@ -68,7 +73,7 @@ void MatchCommonData::DebugForceFoulSet() {
     if (accident_scenes.empty() || fouler == home_players.end()) return;
 
     accident_scenes[0]->foul_footballer_id = (*fouler)->user_footballer->id;
-    accident_scenes[0]->is_home = 2;  // the side that was fouled: 1 is the home side, 2 the away side
+    accident_scenes[0]->is_home = awaySide;  // the side that was fouled
 }
 
 void MatchCommonData::DebugForceResultSet() {
