@@ -27,7 +27,7 @@ MessageResultCode MessageResultCodeUtility::Change(std::int64_t data) {
 }
 
 std::string MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode resultCode) {
-    return Format("Error={0} UserID={1} SessionID={2}", static_cast<int>(resultCode), "-", SessionDigest());
+    return Format("Error={0} UserID=- SessionID={1}", static_cast<int>(resultCode), SessionDigest());
 }
 
 std::string MessageResultCodeUtility::MakeEtcErrorMessage(MessageResultCode resultCode,

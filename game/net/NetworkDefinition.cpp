@@ -41,9 +41,10 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server) {
 }
 
 std::string PackageAttributeExtensions::GetHostName(Server server, GameRegion region) {
-    if (server == Server::Non || server == Server::LimitValue) return "";
-    if (region == GameRegion::en) return "未定";
-    return region == GameRegion::ja ? ConfiguredHost(server) : "";
+    const bool isServer = server != Server::Non && server != Server::LimitValue;
+    if (isServer && region == GameRegion::ja) return ConfiguredHost(server);
+    if (isServer && region == GameRegion::en) return "未定";
+    return "";
 }
 
 Server NetworkDefinition::CurrentServer() {
