@@ -102,18 +102,22 @@ engine::Task<AssetBundleRef> AssetBundleManager::LoadOrDownloadBundle(std::strin
         const bool mustDownload = !bundle && ErrorType == ProcessErrorType::WWWTimeout;
         if (!mustDownload) co_return bundle;
 
-        // After a failed download, use the old versions of bundles for a while without trying to download the
-        // new ones. Otherwise, every image would have to wait for a timeout.
-        const bool hasOldVersion = std::filesystem::exists(LoadPath + OldVersionsFolder + name);
-        const bool usesOldVersion = hasOldVersion && engine::Time::Now() < nextAttemptTime;
-        Outcome outcome = Outcome::NotOnServer;
-        if (!usesOldVersion) outcome = co_await RedownloadBundle(name);
+        const std::string oldVersion = OldVersionsFolder + name;
+        const bool hasOldVersion = std::filesystem::exists(LoadPath + oldVersion);
+        if (hasOldVersion && engine::Time::Now() < nextAttemptTime) {
+            // A download has failed recently. Don't try again yet, or every image would have to wait for a
+            // timeout.
+            RetryFlag = false;
+            co_return LoadAssetBundleOnMemory(oldVersion);
+        }
+
+        const Outcome outcome = co_await RedownloadBundle(name);
         RetryFlag = false;
         if (outcome == Outcome::Stored) continue;
+        if (outcome == Outcome::NotOnServer) co_return LoadAssetBundleOnMemory(oldVersion);
 
-        if (outcome != Outcome::NotOnServer) nextAttemptTime = engine::Time::Now() + RetryDelaySeconds;
-        if (outcome == Outcome::NotOnServer || hasOldVersion)
-            co_return LoadAssetBundleOnMemory(OldVersionsFolder + name);
+        nextAttemptTime = engine::Time::Now() + RetryDelaySeconds;
+        if (hasOldVersion) co_return LoadAssetBundleOnMemory(oldVersion);
 
         constexpr bool isDownloading = false;
         const bool shouldRetry = co_await CallOpenRetryDialogCallback(name, assetPath, isDownloading);
