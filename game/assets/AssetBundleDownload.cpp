@@ -37,6 +37,12 @@ struct AssetBundleManager::DownloadFlow {
     DownloadFlow& operator=(const DownloadFlow&) = delete;
 
     bool IsOver() const { return isPending || isFailed; }
+    // Saves the download state. If this fails, aborts the download and returns false.
+    bool SaveState() {
+        const bool isSaved = manager->SaveDownloadStateFile();
+        if (!isSaved) manager->Fail(*this);
+        return isSaved;
+    }
     int DownLoadCount() const {
         return static_cast<int>(std::count_if(transfers.begin(), transfers.end(),
                                               [](const auto& transfer) { return transfer.IsRunning(); }));
@@ -143,12 +149,14 @@ engine::Routine AssetBundleManager::StartDownloadAssetBundleFlow(std::string fil
     ProcessState = ProcessStateType::CreateDirectory;
     if (!CreateDirectory(PlatformDirectoryPath)) Fail(flow);
     co_await engine::NextFrame();
-    if (!flow.IsOver()) PrepareDownloadState(flow, StateFileOf(fileTypeName));
+    if (flow.IsOver()) co_return;
+    PrepareDownloadState(flow, StateFileOf(fileTypeName));
     if (flow.IsOver()) co_return;
 
     co_await CalcDownloadProgressWork();
     if (!State.IsFirstDownloadDone) co_await FetchFirstPatch(&flow);
-    if (!flow.IsOver()) co_await FetchLaterPatches(&flow);
+    if (flow.IsOver()) co_return;
+    co_await FetchLaterPatches(&flow);
     if (flow.IsOver()) co_return;
 
     // If not a single bundle could be downloaded, the asset host is broken or blocked by the network. The
@@ -201,7 +209,7 @@ engine::Routine AssetBundleManager::FetchFirstPatch(DownloadFlow* flow) {
                         &State.FirstDownloadLoadedPartitionNumber);
     if (flow->IsOver()) co_return;
     State.IsFirstDownloadDone = true;
-    if (!SaveDownloadStateFile()) Fail(*flow);
+    flow->SaveState();
 }
 
 engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
@@ -216,10 +224,7 @@ engine::Routine AssetBundleManager::FetchLaterPatches(DownloadFlow* flow) {
                                 &State.NextPatchLoadedPartitionNumber);
             if (flow->IsOver()) co_return;
             State.CurrentPatchNumber = std::to_string(patch.PatchNumber);
-            if (!SaveDownloadStateFile()) {
-                Fail(*flow);
-                co_return;
-            }
+            if (!flow->SaveState()) co_return;
         }
         ++PatchCountProgress;
         ProcessState = ProcessStateType::ProgressCheck;
@@ -236,10 +241,7 @@ engine::Routine AssetBundleManager::FetchPatch(DownloadFlow* flow, PatchData pat
     if (hasChanged) {
         *storedHash = patch.PatchDataHashString;
         *lastLoadedPartition = 0;
-        if (!SaveDownloadStateFile()) {
-            Fail(*flow);
-            co_return;
-        }
+        if (!flow->SaveState()) co_return;
     }
 
     if (flow->isCheck)
@@ -265,10 +267,7 @@ engine::Routine AssetBundleManager::DownloadAssetBundleFromPatchData(DownloadFlo
         co_await FetchPartition(flow, partition);
         if (flow->isFailed) co_return;
         *lastLoadedPartition = partition.PartitionNumber;
-        if (!SaveDownloadStateFile()) {
-            Fail(*flow);
-            co_return;
-        }
+        if (!flow->SaveState()) co_return;
         co_await engine::NextFrame();
         ++PartitionCountProgress;
         ProcessState = ProcessStateType::ProgressCheck;
