@@ -9,6 +9,8 @@
 #include <optional>
 #include <vector>
 
+#include "game/core/ParseNumber.h"
+
 namespace game {
 namespace {
 
@@ -145,29 +147,27 @@ std::string FormatHexadecimal(const FormatArgument& argument, bool isUpperCase, 
 // Formats a number with a standard format such as D4, N0, f1 or X8: a letter and an optional number of
 // digits. Returns std::nullopt if the format is invalid.
 std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, std::string_view format) {
-    int digits = -1;  // -1: not specified
+    std::optional<int> digits;
     if (format.size() > 1) {
         constexpr int maxDigits = 99;
-        const char* const end = format.data() + format.size();
-        const auto read = std::from_chars(format.data() + 1, end, digits);
-        const bool isNumber = read.ec == std::errc() && read.ptr == end;
-        if (!isNumber || digits < 0 || digits > maxDigits) return std::nullopt;
+        digits = ParseNumber<int>(format.substr(1));
+        if (!digits || *digits < 0 || *digits > maxDigits) return std::nullopt;
     }
 
     const std::optional<Decimal> number = ToDecimal(argument);
     if (!number) return std::nullopt;
     const bool isInteger = argument.kind == FormatArgument::Kind::Integer;
     constexpr int defaultDecimals = 2;
-    const int decimals = digits < 0 ? defaultDecimals : digits;
+    const int decimals = digits.value_or(defaultDecimals);
     switch (format[0]) {
         case 'D':
         case 'd':
             if (!isInteger) return std::nullopt;
-            return FormatDecimal(*number, {.minIntegerDigits = std::max(digits, 1)});
+            return FormatDecimal(*number, {.minIntegerDigits = std::max(digits.value_or(1), 1)});
         case 'X':
         case 'x':
             if (!isInteger) return std::nullopt;
-            return FormatHexadecimal(argument, format[0] == 'X', digits);
+            return FormatHexadecimal(argument, format[0] == 'X', digits.value_or(1));
         case 'F':
         case 'f':
             return FormatDecimal(*number, {.minDecimals = decimals, .maxDecimals = decimals});
