@@ -179,14 +179,8 @@ std::optional<std::string> ApplyStandardFormat(const FormatArgument& argument, s
     return std::nullopt;
 }
 
-// Formats a number with a pattern such as "#,0" or "00.0%". 0 stands for a digit that is always written, #
-// for a digit that is omitted if it isn't needed. A comma adds thousands separators. Text before and after
-// the digits is copied. Returns std::nullopt if the pattern is invalid.
-std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
-    const std::size_t firstDigit = pattern.find_first_of("0#");
-    if (firstDigit == pattern.npos) return std::nullopt;
-    const std::size_t digitsEnd = pattern.find_last_of("0#") + 1;
-    const std::string_view digits = pattern.substr(firstDigit, digitsEnd - firstDigit);
+// Parses the digits of a pattern, such as "#,0" or "00.0". Returns std::nullopt if they are invalid.
+std::optional<NumberLayout> ParseDigits(std::string_view digits) {
     const std::size_t point = std::min(digits.find('.'), digits.size());
     const std::string_view integerPart = digits.substr(0, point);
     const std::string_view fraction = digits.substr(std::min(point + 1, digits.size()));
@@ -194,21 +188,31 @@ std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::str
                          fraction.find_first_not_of("0#") == fraction.npos;
     if (!isValid) return std::nullopt;
 
-    const std::optional<Decimal> number = ToDecimal(argument);
-    if (!number) return std::nullopt;
     // In the integer part, all digits from the first 0 on are written.
     const std::size_t firstZero = std::min(integerPart.find('0'), integerPart.size());
     const auto minIntegerDigits =
         std::count_if(integerPart.begin() + firstZero, integerPart.end(), [](char c) { return c != ','; });
-    const NumberLayout layout{
+    return NumberLayout{
         .minIntegerDigits = static_cast<int>(minIntegerDigits),
         .minDecimals = static_cast<int>(fraction.rfind('0') + 1),
         .maxDecimals = static_cast<int>(fraction.size()),
         .isGrouped = integerPart.find(',') != integerPart.npos,
     };
+}
+
+// Formats a number with a pattern such as "#,0" or "00.0%". 0 stands for a digit that is always written, #
+// for a digit that is omitted if it isn't needed. A comma adds thousands separators. Text before and after
+// the digits is copied. Returns std::nullopt if the pattern is invalid.
+std::optional<std::string> ApplyPattern(const FormatArgument& argument, std::string_view pattern) {
+    const std::size_t firstDigit = pattern.find_first_of("0#");
+    if (firstDigit == pattern.npos) return std::nullopt;
+    const std::size_t digitsEnd = pattern.find_last_of("0#") + 1;
+    const auto layout = ParseDigits(pattern.substr(firstDigit, digitsEnd - firstDigit));
+    const std::optional<Decimal> number = ToDecimal(argument);
+    if (!layout || !number) return std::nullopt;
 
     // The sign is placed before the copied text.
-    const std::string formatted = FormatDecimal(*number, layout);
+    const std::string formatted = FormatDecimal(*number, *layout);
     const std::string sign = formatted.starts_with('-') ? "-" : "";
     const std::string prefix(pattern.substr(0, firstDigit));
     const std::string suffix(pattern.substr(digitsEnd));
@@ -254,9 +258,14 @@ std::optional<std::string> ArgumentToText(const FormatArgument& argument, std::s
     return isStandardFormat ? ApplyStandardFormat(argument, format) : ApplyPattern(argument, format);
 }
 
-std::size_t CountCharacters(std::string_view text) {
+// Adds spaces until the text has as many characters as the absolute value of `width`. A positive width aligns
+// the text to the right, a negative one to the left.
+void Pad(std::string& text, int width) {
     auto isContinuationByte = [](char c) { return (c & 0xC0) == 0x80; };  // in UTF-8
-    return text.size() - std::count_if(text.begin(), text.end(), isContinuationByte);
+    const std::size_t length = text.size() - std::count_if(text.begin(), text.end(), isContinuationByte);
+    const std::size_t minLength = std::abs(width);
+    const std::size_t paddingStart = width > 0 ? 0 : text.size();
+    if (length < minLength) text.insert(paddingStart, minLength - length, ' ');
 }
 
 // Returns the replacement for a placeholder with the content INDEX[,WIDTH][:FORMAT], or std::nullopt if the
@@ -282,13 +291,7 @@ std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
         format = std::string_view(read.ptr + 1, end);
     }
     std::optional<std::string> text = ArgumentToText(arguments[index], format);
-    if (!text) return std::nullopt;
-
-    // A positive width aligns the text to the right, a negative width to the left.
-    const std::size_t length = CountCharacters(*text);
-    const std::size_t minLength = std::abs(width);
-    const std::size_t paddingStart = width > 0 ? 0 : text->size();
-    if (length < minLength) text->insert(paddingStart, minLength - length, ' ');
+    if (text) Pad(*text, width);
     return text;
 }
 
