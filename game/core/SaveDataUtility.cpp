@@ -203,10 +203,12 @@ std::string LoadOrGeneratePassphrase() {
     if (passphrase.empty()) passphrase = stored;
     if (passphrase.empty()) {
         passphrase = Utility::BytesToHexString(RandomBytes(32));
+        // Throws if this fails, so no file is encrypted with a passphrase that would be lost.
         StorePassphrase(path, passphrase);
         stored = passphrase;
     }
 
+    // Repair a missing or damaged file. If this fails, the passphrase is still in the other file.
     engine::RunCatchingErrors("Storing the passphrase", [&] {
         const std::string copy = WithChecksum(passphrase);
         if (stored != passphrase) StorePassphrase(path, passphrase);
