@@ -18,7 +18,7 @@ int enteredAreaCount = 0;  // how often the player has entered another area of t
 
 // Loads sound groups one after another and starts their music, unless the player has entered another area in
 // the meantime. `areaNumber` is the value of enteredAreaCount for the area that needs the sounds.
-engine::Routine LoadInOrder(std::vector<GroupToLoad> groups, int areaNumber) {
+engine::Routine LoadGroupsAndPlayMusic(std::vector<GroupToLoad> groups, int areaNumber) {
     auto sounds = SoundManager::Instance();
     for (const GroupToLoad& load : groups) {
         co_await sounds->GroupLoadRoutine(load.group, nullptr);
@@ -29,7 +29,8 @@ engine::Routine LoadInOrder(std::vector<GroupToLoad> groups, int areaNumber) {
 
 engine::RoutineHandle LoadForNewArea(std::vector<GroupToLoad> groups) {
     ++enteredAreaCount;
-    return SoundManager::Instance()->StartRoutine(LoadInOrder(std::move(groups), enteredAreaCount));
+    return SoundManager::Instance()->StartRoutine(
+        LoadGroupsAndPlayMusic(std::move(groups), enteredAreaCount));
 }
 
 void DeleteGroups(std::initializer_list<SoundGroupID> groups) {
