@@ -24,10 +24,10 @@ engine::Ptr<engine::RefCounted> ErrorDialog::Show() const {
     }
 
     // If the dialog has only one button, its action runs regardless of how the dialog is closed.
-    auto onEnded = [firstAction = first.action, cancelAction = cancel.action](ButtonDialog& dialog) {
-        const bool isCancelled = dialog.Result == Area::Cancel;
-        const bool runsCancelAction = !firstAction || (cancelAction && isCancelled);
-        const auto& action = runsCancelAction ? cancelAction : firstAction;
+    const auto& firstAction = first.action ? first.action : cancel.action;
+    const auto& cancelAction = cancel.action ? cancel.action : first.action;
+    auto onEnded = [firstAction, cancelAction](ButtonDialog& dialog) {
+        const auto& action = dialog.Result == Area::Cancel ? cancelAction : firstAction;
         if (action) action();
     };
     const auto dialogSize =
