@@ -4,7 +4,7 @@
 
 namespace game {
 
-bool MessageGetMasterData::IsUsableReply() {
+bool MessageGetMasterData::ProcessReply() {
     return !StoreTables || StoreTables(GameManager::Instance()->MasterBinaryData);
 }
 

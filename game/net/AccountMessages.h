@@ -55,7 +55,7 @@ struct MessageGetMasterData : Request<MessageGetMasterData> {
     std::function<bool(const std::vector<std::uint8_t>&)> StoreTables;
 
 protected:
-    bool IsUsableReply() override;
+    bool ProcessReply() override;
 };
 
 struct MessageUserLogin : Request<MessageUserLogin> {

@@ -277,7 +277,7 @@ bool Message::IsServerErrorForced() const {
 void Message::OnNetworkFinished(bool isReceived, const std::string& body) {
     std::string errorMessage;
     Code code = isReceived ? EvaluateReply(body, errorMessage) : Code::Non;
-    if (code == Code::Success && !IsUsableReply()) {
+    if (code == Code::Success && !ProcessReply()) {
         isReceived = false;
         code = Code::Non;
     }

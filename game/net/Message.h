@@ -80,8 +80,9 @@ protected:
     }
     virtual void OnClearState() {}
 
-    // Returns false if the reply is unusable, which is treated like a lost connection.
-    virtual bool IsUsableReply() { return true; }
+    // Called after a reply that reports success. Returns false if the reply is unusable, which is treated
+    // like a lost connection.
+    virtual bool ProcessReply() { return true; }
 
     // Treats expected error codes as success. `expected` contains pairs of an error code and a flag, which is
     // set to true if the server has returned this code. The flag can be null. Always returns true, which is
