@@ -38,6 +38,7 @@ std::vector<int> CellsOfFirstSlots(const TeamMembers& team, int slotCount) {
 }  // namespace
 
 int& TeamMembers::FootballerId(int slot) { return this->*footballerIdFields[slot]; }
+int TeamMembers::FootballerId(int slot) const { return this->*footballerIdFields[slot]; }
 int& TeamMembers::Cell(int fieldSlot) { return this->*cellFields[fieldSlot]; }
 int TeamMembers::Cell(int slot) const {
     if (slot < FieldSlotCount) return this->*cellFields[slot];

@@ -33,7 +33,7 @@ struct TeamMembers : DataBasis {
         user_footballer10_pos = 0;
 
     int& FootballerId(int slot);
-    int FootballerId(int slot) const { return const_cast<TeamMembers*>(this)->FootballerId(slot); }
+    int FootballerId(int slot) const;
     int& Cell(int fieldSlot);  // the cell of an outfield player, as a reference that can be assigned
     int Cell(int slot) const;  // for all slots, including the goalkeeper and the substitutes
     void CopyMembers(const TeamMembers& other) { *this = other; }
