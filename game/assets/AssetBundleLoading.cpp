@@ -16,13 +16,13 @@ AssetPath AssetBundleManager::PathOf(AssetBundleLoadType type, const std::string
 }
 
 // Assets can't be loaded while a download is running or pending, because their bundles may be outdated. In
-// this case, logs a warning and returns true.
-bool AssetBundleManager::IsLoadingDisabled(const LoadAssetData& request) const {
-    if (StartDownloadAssetBundleFlowDone) return false;
+// this case, logs a warning and returns false.
+bool AssetBundleManager::CanLoadOrWarn(const LoadAssetData& request) const {
+    if (StartDownloadAssetBundleFlowDone) return true;
     Debug::LogWarning("AssetBundleManager/", request.operation,
                       " : アセットバンドルのダウンロードが完了していないのに", request.operation,
                       "が呼び出されました。処理フローを確認してください ", request.AssetBundleName);
-    return true;
+    return false;
 }
 
 // Images that have already been decoded are passed to the callback immediately. Otherwise, cards would
@@ -34,7 +34,7 @@ bool AssetBundleManager::LoadDecodedImage(const LoadAssetData& request) {
 }
 
 engine::Routine AssetBundleManager::Load(LoadAssetData request) {
-    if (IsLoadingDisabled(request)) {
+    if (!CanLoadOrWarn(request)) {
         request.callbackOnFailed();
         co_return;
     }
@@ -210,7 +210,7 @@ void AssetBundleManager::CancelRetries() {
 }
 
 void AssetBundleManager::Enqueue(LoadAssetData request) {
-    if (!IsLoadingDisabled(request)) LoadAssetDataQueue.push_back(std::move(request));
+    if (CanLoadOrWarn(request)) LoadAssetDataQueue.push_back(std::move(request));
 }
 
 void AssetBundleManager::OnFrame() {

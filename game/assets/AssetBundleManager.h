@@ -271,7 +271,7 @@ private:
 
     static void LogLostCallback();
     static AssetPath PathOf(AssetBundleLoadType type, const std::string& basePath);
-    bool IsLoadingDisabled(const LoadAssetData& request) const;
+    bool CanLoadOrWarn(const LoadAssetData& request) const;
     bool LoadDecodedImage(const LoadAssetData& request);
     engine::Routine Load(LoadAssetData request);
     bool AcquireLoadSlot(std::uint64_t requestFrame);
