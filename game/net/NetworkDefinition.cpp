@@ -41,10 +41,9 @@ std::span<const AttachedValues<Server>> GetAttachedValues(Server) {
 }
 
 std::string PackageAttributeExtensions::GetHostName(Server server, GameRegion region) {
-    const bool isServer = server != Server::Non && server != Server::LimitValue;
-    if (isServer && region == GameRegion::ja) return ConfiguredHost(server);
-    if (isServer && region == GameRegion::en) return "未定";
-    return "";
+    if (server == Server::Non || server == Server::LimitValue) return "";
+    if (region == GameRegion::en) return "未定";
+    return region == GameRegion::ja ? ConfiguredHost(server) : "";
 }
 
 Server NetworkDefinition::CurrentServer() {
