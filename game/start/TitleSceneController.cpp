@@ -214,7 +214,8 @@ engine::Task<bool> TitleSceneController::LogIn() {
 }
 
 // Saves the player's registration. If it has been saved before, links the social account, if any. Then
-// fetches whether the player has made their first gacha draw. Returns false if the player isn't logged in.
+// fetches, if necessary, whether the player has made their first gacha draw. Returns false if the login
+// fails.
 engine::Task<bool> TitleSceneController::CompleteLogin(bool hasNoClub) {
     if (!IsRegistered()) {
         SaveRegistration();
