@@ -69,6 +69,8 @@ private:
     float RandomInRange(const std::string& range);
 
     int Lead(int side) const { return teams[side].goals - teams[1 - side].goals; }
+    // Returns how many goals must still be scored if the result is predetermined, otherwise 0.
+    int RemainingGoals() const { return goalsLeft[0].value_or(0) + goalsLeft[1].value_or(0); }
 
     void ApplyOverrides();
     void ScheduleTurns();
@@ -81,7 +83,8 @@ private:
     // side. If it is empty, the simulation decides.
     std::optional<MatchEvent> TakeRequestedEvent(int randomNumber, std::optional<bool> mustScore);
     // Simulate one turn. Return false if the event, such as a foul or a special skill, is impossible in this
-    // turn. PlayRandomEvent also returns false if no event happens.
+    // turn. PlayRequestedEvent and PlayRandomEvent also return false if no event happens.
+    bool PlayRequestedEvent(int randomNumber, int side, std::optional<bool> mustScore);
     bool PlayEvent(MatchEvent event, int side, std::optional<bool> mustScore);
     bool PlayRandomEvent(int side, std::optional<bool> mustScore);
     void PlayAttack(int side, std::optional<bool> mustScore);

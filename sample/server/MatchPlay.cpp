@@ -103,8 +103,7 @@ void Match::ApplyOverrides() {
 // Randomly chooses the turns that contain a highlight: four to six in each half, or more if the match
 // overrides specify more events and goals.
 void Match::ScheduleTurns() {
-    const int requestedTurns = static_cast<int>(goalEvents.size() + otherEvents.size()) +
-                               goalsLeft[0].value_or(0) + goalsLeft[1].value_or(0);
+    const int requestedTurns = static_cast<int>(goalEvents.size() + otherEvents.size()) + RemainingGoals();
     for (std::vector<int>& turns : highlightTurns) {
         const int count = std::min(turnsPerHalf, std::max(Pick(4, 6), (requestedTurns + 1) / 2));
         for (int number = 1; number <= turnsPerHalf; number++) turns.push_back(number);
@@ -149,30 +148,20 @@ void Match::PlayTurn() {
     int side = ChooseAttackingSide();
     // Decides what happens in this turn. The lowest numbers stand for the remaining goals, the next ones for
     // the requested events.
-    int randomNumber = Pick(1, turnsLeft);
+    const int randomNumber = Pick(1, turnsLeft);
     turnsLeft--;
 
     // If the result is predetermined, distributes the remaining goals over the remaining turns.
-    const bool isPredetermined = goalsLeft[0].has_value();
+    const int remainingGoals = RemainingGoals();
     std::optional<bool> mustScore;
-    if (isPredetermined) {
-        const int remainingGoals = *goalsLeft[0] + *goalsLeft[1];
+    if (goalsLeft[0]) {
         mustScore = randomNumber <= remainingGoals;
         if (*mustScore) side = Pick(1, remainingGoals) <= *goalsLeft[0] ? 0 : 1;
-        randomNumber -= remainingGoals;  // now 1 is the first number of the requested events
     }
 
-    if (const auto event = TakeRequestedEvent(randomNumber, mustScore)) {
-        // Unless the result is predetermined, requested set pieces and attacking skills lead to a goal.
-        std::optional<bool> eventMustScore = mustScore;
-        if (!isPredetermined && CanLeadToGoal(*event)) eventMustScore = true;
-        if (PlayEvent(*event, side, eventMustScore)) return;
-        // If the event is impossible for the attacking side, let the other side attack, unless the attacking
-        // side must score in this turn.
-        const bool canSwitchSides = !isPredetermined || !*mustScore;
-        if (canSwitchSides && PlayEvent(*event, 1 - side, eventMustScore)) return;
-    }
-    if (!PlayRandomEvent(side, mustScore)) PlayAttack(side, mustScore);
+    if (PlayRequestedEvent(randomNumber - remainingGoals, side, mustScore)) return;
+    if (PlayRandomEvent(side, mustScore)) return;
+    PlayAttack(side, mustScore);
 }
 
 // Developer commands can request events for a match, such as a penalty. Returns the one that happens in this
@@ -181,13 +170,26 @@ void Match::PlayTurn() {
 std::optional<MatchEvent> Match::TakeRequestedEvent(int randomNumber, std::optional<bool> mustScore) {
     if (mustScore.value_or(false)) return TakeFirst(goalEvents);
 
+    // One of these events is reserved for each of the remaining goals.
+    const int freeGoalEvents = std::max(0, static_cast<int>(goalEvents.size()) - RemainingGoals());
     const int otherCount = static_cast<int>(otherEvents.size());
-    int scoringCount = static_cast<int>(goalEvents.size());
-    // Reserves one of these events for each of the remaining goals.
-    if (goalsLeft[0]) scoringCount = std::max(0, scoringCount - *goalsLeft[0] - *goalsLeft[1]);
     if (randomNumber <= otherCount) return TakeFirst(otherEvents);
-    if (randomNumber <= otherCount + scoringCount) return TakeFirst(goalEvents);
+    if (randomNumber <= otherCount + freeGoalEvents) return TakeFirst(goalEvents);
     return {};
+}
+
+bool Match::PlayRequestedEvent(int randomNumber, int side, std::optional<bool> mustScore) {
+    const std::optional<MatchEvent> event = TakeRequestedEvent(randomNumber, mustScore);
+    if (!event) return false;
+
+    // Unless the result is predetermined, requested set pieces and attacking skills lead to a goal.
+    const bool leadsToGoal = !mustScore && CanLeadToGoal(*event);
+    const std::optional<bool> eventMustScore = leadsToGoal ? true : mustScore;
+    if (PlayEvent(*event, side, eventMustScore)) return true;
+    // If the event is impossible for the attacking side, let the other side attack, unless the attacking side
+    // must score in this turn.
+    const bool canSwitchSides = !mustScore.value_or(false);
+    return canSwitchSides && PlayEvent(*event, 1 - side, eventMustScore);
 }
 
 bool Match::PlayEvent(MatchEvent event, int side, std::optional<bool> mustScore) {
