@@ -147,7 +147,7 @@ private:
     void FollowSubstitutionPlan(int side);
     std::optional<int> DueSubstitution(int side) const;
     float SubstitutionWeight(const FootballerState& footballer) const;
-    FootballerState* ChooseFootballerToReplace(const TeamState& team, int role);
+    FootballerState* ChooseFootballerToReplace(const TeamState& team, game::FootballerPositionType role);
     FootballerState& ChooseReplacement(const TeamState& team, const FootballerState& out);
     void Substitute(int side, FootballerState& out, FootballerState& in);
     void ChangeTactic(int side, int tactic);

@@ -14,7 +14,7 @@ namespace {
 constexpr int turnsPerHalf = 10;
 constexpr float homeAdvantage = 1.2f;  // factor for the home team's strength in the battle for possession
 constexpr float baseWeight = 0.5f;     // SubstitutionWeight() of a rested footballer who plays well
-constexpr int anyRole = 0;             // value in a substitution plan for any footballer
+constexpr auto anyRole = FootballerPositionType::None;
 
 // Returns true for set pieces and special skills that can lead to a goal.
 bool CanLeadToGoal(MatchEvent event) {
@@ -258,7 +258,7 @@ std::optional<int> Match::DueSubstitution(int side) const {
 
 // Chooses a random outfield player with the given role who can be substituted. Footballers who are much
 // better than their substitutes are less likely to leave. Returns null if there is none.
-FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, int role) {
+FootballerState* Match::ChooseFootballerToReplace(const TeamState& team, FootballerPositionType role) {
     return ChooseFootballer(team.OutfieldPlayers(), random, [&](const FootballerState& footballer) {
         const bool hasRole = role == anyRole || footballer.stats.role == role;
         const bool isSubstitute = footballer.result->changed_from_user_footballer_id > 0;
@@ -283,7 +283,8 @@ void Match::FollowSubstitutionPlan(int side) {
     });
     if (team.SubstitutionsLeft() <= reservedSubstitutions) return;
 
-    const int plannedRole = team.Side().RoleToSubstitute(Lead(side), *part);
+    const auto plannedRole =
+        static_cast<FootballerPositionType>(team.Side().RoleToSubstitute(Lead(side), *part));
     FootballerState* out = ChooseFootballerToReplace(team, plannedRole);
     if (!out) return;
 

@@ -70,15 +70,17 @@ std::vector<std::string> FootballerTexts(const std::string& kind, TextRange spec
 TextRange PraiseTexts(const FootballerStats& footballer, int conceded) {
     const bool isBeaten = conceded > 2;
     if (footballer.goals) return {5, 7};
-    if (footballer.role == FootballerStats::Keeper) return isBeaten ? TextRange{14, 14} : TextRange{14, 16};
-    if (footballer.role == FootballerStats::Defender) return isBeaten ? TextRange{12, 12} : TextRange{11, 13};
+    if (footballer.role == FootballerPositionType::Gk)
+        return isBeaten ? TextRange{14, 14} : TextRange{14, 16};
+    if (footballer.role == FootballerPositionType::Df)
+        return isBeaten ? TextRange{12, 12} : TextRange{11, 13};
     return footballer.assists ? TextRange{8, 10} : TextRange{};
 }
 
 // Returns the sentences that criticise a footballer for his performance, or {0, 0} if there are none.
 TextRange CriticismTexts(const FootballerStats& footballer) {
     if (footballer.bookings) return {12, 12};
-    if (footballer.role == FootballerStats::Keeper)
+    if (footballer.role == FootballerPositionType::Gk)
         return footballer.conceded > 1 ? TextRange{13, 14} : TextRange{};
     if (footballer.isOutOfPosition) return {11, 11};
     // Sentences 5 and 7 exaggerate if it happened only once.

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "game/core/Text.h"
+#include "game/masterdata/footballer/FootballerPositionType.h"
 #include "game/net/DataBasis.h"
 
 namespace sample {
@@ -16,12 +17,11 @@ struct MatchReview {
 
 // What a footballer did in a match, as input for the review.
 struct FootballerStats {
-    enum Role { Forward = 1, Midfielder, Defender, Keeper };
     // Each action in a match raises or lowers this rating.
     static constexpr float initialRating = 6;
 
     int cardId = 0;
-    Role role = Forward;
+    game::FootballerPositionType role = game::FootballerPositionType::Fw;
     float rating = initialRating;
     int goals = 0, lostDuels = 0, assists = 0, bookings = 0, conceded = 0;
     int missedChances = 0, missedPenalties = 0;  // `missedChances` only counts shots from open play

@@ -50,7 +50,7 @@ struct MatchSide : game::DataBasis {
     game::List<Member> members = game::Empty;
     int captain = 0, free_kicks = 0, corners = 0, penalties = 0;
     int tactic = balancedTactic;
-    // The substitution plan: the role (FootballerStats::Role) of the footballer to be substituted, for each
+    // The substitution plan: the role (FootballerPositionType) of the footballer to be substituted, for each
     // goal difference and part of the match. 0: any footballer who is tired, booked or playing badly. Use
     // RoleToSubstitute() to read it.
     game::List<int> changes = game::Empty;
@@ -65,7 +65,7 @@ struct MatchSide : game::DataBasis {
     static constexpr int substitutionColumns = 3, tacticColumns = 2;
     static int PlanRowFor(int lead) { return maxLead - std::clamp(lead, -maxLead, maxLead); }
 
-    // Returns the role (FootballerStats::Role) of the footballer to substitute, or 0 for any footballer.
+    // Returns the role (FootballerPositionType) of the footballer to substitute, or 0 for any footballer.
     // `lead` is the goal difference. `part` is 0 in the first half, 1 early and 2 late in the second half.
     int RoleToSubstitute(int lead, int part) const {
         return changes[PlanRowFor(lead) * substitutionColumns + part];

@@ -71,9 +71,8 @@ std::shared_ptr<PlayerResult> MakeEmptyResult(const MatchSide::Member& member) {
 
 FootballerStats MakeEmptyStats(const MatchSide::Member& member) {
     const FootballerMaster card = FootballerDatabase::Get(member.card);
-    const auto position = FootballerDatabaseExtension::GetBasePosition(card);
     return {.cardId = member.card,
-            .role = static_cast<FootballerStats::Role>(position),
+            .role = FootballerDatabaseExtension::GetBasePosition(card),
             .isTired = member.condition < tirednessThreshold};
 }
 
@@ -209,7 +208,7 @@ FootballerGroup TeamState::Replacements(const FootballerState& out) const {
 
 FootballerState* TeamState::ReserveKeeper() const {
     if (substitutionsLeft < 1) return nullptr;
-    const auto found = std::ranges::find(bench, FootballerStats::Keeper,
+    const auto found = std::ranges::find(bench, FootballerPositionType::Gk,
                                          [](FootballerState* footballer) { return footballer->stats.role; });
     return found == bench.end() ? nullptr : *found;
 }

@@ -560,8 +560,9 @@ TEST_F(MatchPlay, SubstitutionsVaryBetweenMatches) {
 // The home team's plan is to replace midfielders and later defenders when leading, and forwards and later
 // midfielders when behind. Unless leading, it attacks after half-time and switches to all-out attack later.
 TEST_F(MatchPlay, MatchPlansAreFollowed) {
-    constexpr int defender = FootballerStats::Defender, midfielder = FootballerStats::Midfielder,
-                  forward = FootballerStats::Forward;
+    constexpr int defender = static_cast<int>(FootballerPositionType::Df),
+                  midfielder = static_cast<int>(FootballerPositionType::Mf),
+                  forward = static_cast<int>(FootballerPositionType::Fw);
     constexpr int allOutAttack = 5, firstLateTurn = 7;
     const struct {
         int homeGoals, awayGoals;
