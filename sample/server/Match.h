@@ -123,6 +123,7 @@ private:
         record->is_home = side == 0;
         return record;
     }
+    const Highlights::AttackHighlight& ChooseHighlight(const Attack& attack, int side);
     void AddAttackScene(const Attack& attack, int side);
     void AssignFootballers(game::MatchApiReceiveData::UserGameScene& scene, const Attack& attack,
                            const Highlights::AttackHighlight& highlight, int side);

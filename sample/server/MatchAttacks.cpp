@@ -354,22 +354,26 @@ void Match::AddGoal(int side, FootballerState& scorer) {
     keeper.rating -= 0.35f;
 }
 
-// Adds the scene that shows an attack.
-void Match::AddAttackScene(const Attack& attack, int side) {
+// Chooses the highlight that shows an attack.
+const Highlights::AttackHighlight& Match::ChooseHighlight(const Attack& attack, int side) {
+    std::optional<bool> isHeader;
+    if (attack.shooter.skill) isHeader = IsHeaderSkill(attack.shooter.skill);
+    const bool attackerShoots = attack.shooter.footballer == attack.attacker.footballer;
+    return Highlights::All().ChooseAttack({.action = attack.action,
+                                           .duel = attack.duel,
+                                           .shot = attack.shot,
+                                           .wing = attack.wing,
+                                           .isHomeTeam = side == 0,
+                                           .attackerShoots = attackerShoots,
+                                           .isHeader = isHeader},
+                                          shownHighlights, random);
+}
+
     const Duelist &attacker = attack.attacker, &defender = attack.defender;
     const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
-    std::optional<bool> isHeader;
-    if (shooter.skill) isHeader = IsHeaderSkill(shooter.skill);
-    const Highlights::AttackHighlight& highlight =
-        Highlights::All().ChooseAttack({.action = attack.action,
-                                        .duel = attack.duel,
-                                        .shot = attack.shot,
-                                        .wing = attack.wing,
-                                        .isHomeTeam = side == 0,
-                                        .attackerShoots = shooter.footballer == attacker.footballer,
-                                        .isHeader = isHeader},
-                                       shownHighlights, random);
-
+// Adds the scene that shows an attack.
+void Match::AddAttackScene(const Attack& attack, int side) {
+    const Highlights::AttackHighlight& highlight = ChooseHighlight(attack, side);
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
     scene->game_progress = half;
