@@ -103,7 +103,7 @@ private:
     // `boost` is a factor for the strength of the attackers. The strength of the defenders is divided by it.
     Attack SimulateAttack(int side, float boost);
     void SimulateShot(Attack& attack, int side, float boost);
-    void ShootAtKeeper(Attack& attack, int side, float boost);
+    Duelist MakeKeeperAgainst(const Duelist& shooter, int side, float boost);
     FootballerState* ChooseAttacker(const TeamState& team, int column, game::FootballerAbilityType type,
                                     const FootballerGroup& excluded);
     FootballerState* ChooseDefender(const TeamState& team, int column, game::FootballerAbilityType type,

@@ -270,11 +270,15 @@ Attack Match::SimulateAttack(int side, float boost) {
         return attack;
     }
     attack.shooter = attack.attacker;
-    if (isWon && attack.action == Action::Sho_Gk) attack.shot = Shot::Success;
-    if (isWon && attack.action == Action::Sho_Blk) ShootAtKeeper(attack, side, boost);
     // The client expects the defender who tried to block the shot, even if it was the goalkeeper who saved
     // it.
     attack.stopper = attack.defender;
+    bool isGoal = isWon;
+    if (isWon && attack.action == Action::Sho_Blk) {
+        const Duelist keeper = MakeKeeperAgainst(attack.shooter, side, boost);
+        isGoal = attack.shooter.boostedPower > keeper.boostedPower;
+    }
+    if (isGoal) attack.shot = Shot::Success;
     return attack;
 }
 
@@ -287,7 +291,8 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
     const bool attackerShoots = isPass == isOnWing || Chance(50);
     FootballerState* shooter = attackerShoots ? attack.attacker.footballer : attack.partner;
     attack.shooter = MakeDuelist(attackers, shooter, Sho, boost);
-    ShootAtKeeper(attack, side, boost);
+    attack.stopper = MakeKeeperAgainst(attack.shooter, side, boost);
+    if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
 
     // The more defenders there are compared to forwards, the more often a defender can try to block the shot.
     const float surplusDefenders = defenders.DefenderCount() - attackers.ForwardCount();
@@ -300,11 +305,10 @@ void Match::SimulateShot(Attack& attack, int side, float boost) {
     attack.shot = Shot::Block;
 }
 
-// Simulates a shot that only the goalkeeper can stop.
-void Match::ShootAtKeeper(Attack& attack, int side, float boost) {
-    const bool mayUseSkill = attack.shooter.skill > 0;  // skills are only answered with skills
-    attack.stopper = MakeKeeper(teams[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
-    if (attack.shooter.boostedPower > attack.stopper.boostedPower) attack.shot = Shot::Success;
+// Returns the goalkeeper in a duel with a footballer who shoots from open play.
+Duelist Match::MakeKeeperAgainst(const Duelist& shooter, int side, float boost) {
+    const bool mayUseSkill = shooter.skill > 0;  // skills are only answered with skills
+    return MakeKeeper(teams[1 - side], middleOfGoal, keeperOpenPlayFactor / boost, mayUseSkill);
 }
 
 void Match::PlayAttack(int side, std::optional<bool> mustScore) {
@@ -367,10 +371,10 @@ const Highlights::AttackHighlight& Match::ChooseHighlight(const Attack& attack, 
                                           shownHighlights, random);
 }
 
-    const Duelist &attacker = attack.attacker, &defender = attack.defender;
-    const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
 // Adds the scene that shows an attack.
 void Match::AddAttackScene(const Attack& attack, int side) {
+    const Duelist &attacker = attack.attacker, &defender = attack.defender;
+    const Duelist &shooter = attack.shooter, &stopper = attack.stopper;
     const Highlights::AttackHighlight& highlight = ChooseHighlight(attack, side);
     auto scene = std::make_shared<Scene>();
     scene->user_match_status_id = options.id;
