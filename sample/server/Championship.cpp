@@ -259,20 +259,24 @@ PlayedMatch PlayFixture(World& world, Campaign& campaign, Record& record, const 
     const bool isOwnMatch = campaign.IsOwn(record);
     const bool isHome = record.championship_user_id_home == campaign.Self().id;
     const auto club = world.Find(ClubIdOfEntry(campaign.Self().id));
-    if (isOwnMatch) club->RecoverStamina(round.kickOff);
+    MatchOptions options{.id = record.id, .isCup = round.type == Cup};
+    if (isOwnMatch) {
+        club->RecoverStamina(round.kickOff);
+        options.overrides = world.matchOverrides.WithHomeFirst(isHome);
+    }
 
     const auto [home, away] = MakeSides(world, &campaign, record.championship_user_id_home,
                                         record.championship_user_id_away, round);
-    MatchOptions options{.id = record.id, .isCup = round.type == Cup};
-    if (isOwnMatch) options.overrides = world.matchOverrides.WithHomeFirst(isHome);
     if (world.hasFixedResults && !options.overrides.home_goals) SetFixedResult(options);
-    if (isOwnMatch) SaveFixture(campaign, home, away, options);
     std::mt19937 random(record.id);  // each match has a seed of its own, so it can be replayed
     const PlayedMatch match = PlayMatch(home, away, options, random);
-
     SaveResult(match, record);
-    const int tactic = isHome ? home.tactic : away.tactic;
-    if (isOwnMatch) UpdateClubAfterMatch(*club, match, isHome, tactic, round.kickOff);
+
+    if (isOwnMatch) {
+        SaveFixture(campaign, home, away, options);
+        const int tactic = isHome ? home.tactic : away.tactic;
+        UpdateClubAfterMatch(*club, match, isHome, tactic, round.kickOff);
+    }
     return match;
 }
 
