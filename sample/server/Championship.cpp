@@ -426,6 +426,22 @@ int InferRank(const Campaign& campaign, int entryId) {
     return clubAbove ? std::max(0, clubAbove->group_ranking - lastSafeRank) : 0;
 }
 
+// Returns the cup rank of a club that is in the player's cup, otherwise 0.
+int CupRankOf(const Campaign& campaign, int entryId) {
+    const auto entry = FindEntry(campaign.cup_members, entryId);
+    return entry ? entry->tournament_ranking : 0;
+}
+
+// Returns a club's results in a past season that it played in `division`, but not in the player's league
+// group. `campaign` is the player's season, or null. The results are generated, and so is the rank if it
+// can't be inferred from `campaign`.
+std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, const Campaign* campaign,
+                                                    int entryId, int division, int usualDivision) {
+    int rank = campaign ? InferRank(*campaign, entryId) : 0;
+    if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
+    return GenerateSeasonResult(random, division, rank);
+}
+
 const Campaign* FindFinishedCampaign(const List<Campaign>& campaigns, int season) {
     for (const auto& campaign : campaigns)
         if (campaign->season == season && campaign->IsLeagueOver()) return campaign.get();
@@ -447,24 +463,17 @@ ClubHistory HistoryOf(int clubId, int usualDivision, int until, const List<Campa
         const int entryId = EntryIdOf(season, clubId);
         const Campaign* campaign = FindFinishedCampaign(playerSeasons, season);
         const auto leagueEntry = campaign ? FindEntry(campaign->members, entryId) : nullptr;
-        const auto cupEntry = campaign ? FindEntry(campaign->cup_members, entryId) : nullptr;
         // The history of a club from the beginners' division starts with its first season in the player's
         // league group.
         if (!usualDivision && !leagueEntry && history.seasons.empty()) continue;
 
         std::mt19937 random(entryId);
-        std::shared_ptr<ChampionshipProfile> pastSeason;
-        if (leagueEntry) {
-            pastSeason = SeasonResultOf(*campaign, *leagueEntry);
-        } else {
-            const int division = history.nextDivision;
-            int rank = campaign ? InferRank(*campaign, entryId) : 0;
-            if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
-            pastSeason = GenerateSeasonResult(random, division, rank);
-        }
+        const auto pastSeason =
+            leagueEntry ? SeasonResultOf(*campaign, *leagueEntry)
+                        : GenerateSeason(random, campaign, entryId, history.nextDivision, usualDivision);
         pastSeason->championship_season_id = season;
         if (pastSeason->division_rank) {  // the beginners' division has no cup
-            const int knownRank = cupEntry ? cupEntry->tournament_ranking : 0;
+            const int knownRank = campaign ? CupRankOf(*campaign, entryId) : 0;
             pastSeason->tournament_ranking = knownRank ? knownRank : GenerateCupRank(random);
         }
         history.seasons.push_back(pastSeason);
@@ -856,8 +865,7 @@ List<ChampionshipProfile> SeasonResultsOfSimulatedClub(int clubId, int currentSe
     if (const Campaign* campaign = FindFinishedCampaign(campaigns, currentSeason)) {
         auto seasons = HistoryOf(clubId, usualDivision, currentSeason + 1, campaigns).seasons;
         if (seasons.empty()) return seasons;
-        const auto cupEntry = FindEntry(campaign->cup_members, entryId);
-        const int cupRank = cupEntry ? cupEntry->tournament_ranking : 0;
+        const int cupRank = CupRankOf(*campaign, entryId);
         seasons.back()->tournament_ranking = cupRank ? std::optional(cupRank) : std::nullopt;
         return seasons;
     }
