@@ -629,21 +629,25 @@ List<ChampionshipUser> BracketOrder(const Campaign& campaign) {
     return clubs;
 }
 
-// Returns the pairings for the first round of the cup, as entry ids. If there are fewer than 16 clubs, some
-// get a bye: the second id of their pairing is 0.
-std::vector<std::pair<int, int>> FirstRoundPairings(const Campaign& campaign) {
+struct Pairing {
+    int matchNo, homeEntryId;
+    int awayEntryId;  // 0: the home club has a bye
+};
+
+// Returns the pairings of the first round of the cup. If there are fewer than 16 clubs, some get a bye.
+std::vector<Pairing> FirstRoundPairings(const Campaign& campaign) {
     // The order in which pairings become byes. It spreads them over the whole bracket.
     static constexpr int byeOrder[clubsPerGroup / 2] = {7, 5, 3, 1, 6, 4, 2, 0};
     const auto byes = std::span(byeOrder).first(clubsPerGroup - campaign.cup_members.size());
 
     const auto clubs = BracketOrder(campaign);
-    std::vector<std::pair<int, int>> pairings;
+    std::vector<Pairing> pairings;
     std::size_t nextClub = 0;
     for (int i = 0; i < clubsPerGroup / 2; i++) {
         const bool isBye = std::ranges::find(byes, i) != byes.end();
-        const int homeEntryId = clubs[nextClub]->id;
-        const int awayEntryId = isBye ? 0 : clubs[nextClub + 1]->id;
-        pairings.emplace_back(homeEntryId, awayEntryId);
+        pairings.push_back({.matchNo = firstCupMatch + i,
+                            .homeEntryId = clubs[nextClub]->id,
+                            .awayEntryId = isBye ? 0 : clubs[nextClub + 1]->id});
         nextClub += isBye ? 1 : 2;
     }
     return pairings;
@@ -684,21 +688,15 @@ void DrawCup(const World& world, const Club& playerClub, Campaign& campaign, boo
     constexpr int smallCupSize = 11, firstRound = 1;
     ChooseCupMembers(world, playerClub, campaign, isSmall ? smallCupSize : clubsPerGroup);
 
-    int matchNo = firstCupMatch;
-    for (auto [homeEntryId, awayEntryId] : FirstRoundPairings(campaign)) {
+    for (auto [matchNo, homeEntryId, awayEntryId] : FirstRoundPairings(campaign))
         if (awayEntryId) AddCupMatch(campaign, matchNo, firstRound, homeEntryId, awayEntryId);
-        matchNo++;
-    }
 }
 
 // Returns the clubs that have a bye in the first round of the cup, as entry ids by match number.
 std::map<int, int> FindByes(const Campaign& campaign) {
     std::map<int, int> byes;
-    int matchNo = firstCupMatch;
-    for (auto [homeEntryId, awayEntryId] : FirstRoundPairings(campaign)) {
+    for (auto [matchNo, homeEntryId, awayEntryId] : FirstRoundPairings(campaign))
         if (!awayEntryId) byes[matchNo] = homeEntryId;
-        matchNo++;
-    }
     return byes;
 }
 
