@@ -191,15 +191,15 @@ void SimulateAnswers(World& world, std::int64_t now, bool isImmediate) {
 // Returns the next simulated club that can send this club a friend request, or null if there is none. The
 // clubs take turns, so that a rejected one doesn't ask again at once.
 std::shared_ptr<Club> NextRequester(const World& world, const Club& club) {
-    std::shared_ptr<Club> first;
-    bool isAfterLast = false;
-    for (const auto& other : world.Clubs()) {
-        const bool canAsk = !other->HasPlayer() && !FindFriendship(world, club.Id(), other->Id());
-        if (canAsk && isAfterLast) return other;
-        if (canAsk && !first) first = other;
-        if (other->Id() == club.last_requester) isAfterLast = true;
-    }
-    return first;
+    List<Club> clubs = world.Clubs();
+    const auto lastRequester =
+        std::ranges::find_if(clubs, [&](const auto& other) { return other->Id() == club.last_requester; });
+    if (lastRequester != clubs.end()) std::ranges::rotate(clubs, lastRequester + 1);
+
+    const auto next = std::ranges::find_if(clubs, [&](const auto& other) {
+        return !other->HasPlayer() && !FindFriendship(world, club.Id(), other->Id());
+    });
+    return next == clubs.end() ? nullptr : *next;
 }
 
 // Lets simulated clubs send a friend request to each player who can have more friends, has no unanswered
