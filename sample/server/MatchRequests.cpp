@@ -33,17 +33,22 @@ std::shared_ptr<UserTeam> FindCompleteTeam(const Club& club, TeamType type, int 
     return team;
 }
 
+// Returns the match that the club has started last, or null if there is none.
+PendingMatch* FindLastMatch(Caller& caller) {
+    const auto found = caller.world.pendingMatches.find(caller.club->Id());
+    return found == caller.world.pendingMatches.end() ? nullptr : &found->second;
+}
+
 // Returns the match that the club has already started if it is the same as `newMatch`, otherwise null. If it
 // is the same, the client is retrying a request whose reply was lost.
 const PendingMatch* FindStartedMatch(Caller& caller, const PendingMatch& newMatch) {
-    const auto found = caller.world.pendingMatches.find(caller.club->Id());
-    if (found == caller.world.pendingMatches.end()) return nullptr;
+    const PendingMatch* last = FindLastMatch(caller);
+    const bool isWaiting = last && !last->reply.has_value();  // it hasn't been played yet
+    if (!isWaiting) return nullptr;
 
-    const PendingMatch& started = found->second;
-    const bool isSame = std::tie(started.kind, started.matchId, started.teamSetId, started.opponentId) ==
+    const bool isSame = std::tie(last->kind, last->matchId, last->teamSetId, last->opponentId) ==
                         std::tie(newMatch.kind, newMatch.matchId, newMatch.teamSetId, newMatch.opponentId);
-    const bool hasBeenPlayed = started.reply.has_value();
-    return isSame && !hasBeenPlayed ? &started : nullptr;
+    return isSame ? last : nullptr;
 }
 
 const PendingMatch& StartMatch(Caller& caller, PendingMatch match) {
@@ -58,14 +63,13 @@ const PendingMatch& StartMatch(Caller& caller, PendingMatch match) {
 template <class Reply>
 Reply FinishMatch(Caller& caller, PendingMatch::Kind kind, int statusId, const std::string& transaction,
                   Reply (*play)(Caller&, const PendingMatch&)) {
-    const auto found = caller.world.pendingMatches.find(caller.club->Id());
-    const bool isStarted = found != caller.world.pendingMatches.end() && found->second.kind == kind &&
-                           found->second.statusId == statusId && found->second.transaction == transaction;
+    PendingMatch* match = FindLastMatch(caller);
+    const bool isStarted =
+        match && match->kind == kind && match->statusId == statusId && match->transaction == transaction;
     if (!isStarted) throw Refusal(INVALID_ARGUMENT, "this match hasn't been started");
 
-    PendingMatch& match = found->second;
-    if (!match.reply.has_value()) match.reply = play(caller, match);
-    return std::any_cast<const Reply&>(match.reply);
+    if (!match->reply.has_value()) match->reply = play(caller, *match);
+    return std::any_cast<const Reply&>(match->reply);
 }
 
 // Simulates a match with the events and the result that a developer command may have chosen for it.
@@ -390,16 +394,15 @@ MessageGetGameResult::MessageReceiveData StatisticsOf(const World& world, const 
 
 MessageGetGameResult::MessageReceiveData GetStatistics(Caller& caller,
                                                        const MessageGetGameResult::MessageSendData& request) {
-    const auto found = caller.world.pendingMatches.find(caller.club->Id());
-    const bool isAvailable = found != caller.world.pendingMatches.end() && found->second.reply.has_value() &&
-                             found->second.statusId == request.user_match_status_id;
+    const PendingMatch* match = FindLastMatch(caller);
+    const bool isAvailable =
+        match && match->reply.has_value() && match->statusId == request.user_match_status_id;
     if (!isAvailable) throw Refusal(INVALID_ARGUMENT, "only the result of the last match is available");
 
     using ChallengeReply = MessageFinishChallengeMatch::MessageReceiveData;
-    const std::any& reply = found->second.reply;
-    if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&reply))
+    if (auto* friendly = std::any_cast<MessageFinishMatch::MessageReceiveData>(&match->reply))
         return StatisticsOf(caller.world, *friendly);
-    return StatisticsOf(caller.world, std::any_cast<const ChallengeReply&>(reply));
+    return StatisticsOf(caller.world, std::any_cast<const ChallengeReply&>(match->reply));
 }
 
 MessageGetUserChallengeMode::MessageReceiveData GetChallengeMode(Caller& caller) {
