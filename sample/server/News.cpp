@@ -43,24 +43,28 @@ public:
         ReadItems();
     }
 
-    std::string Build() {
-        const bool isList = request.itemKey.empty();
-        const auto item = std::ranges::find(newsItems, request.itemKey, &NewsItem::key);
-        if (!isList && item == newsItems.end()) return "";
+    std::string Build() const {
+        if (request.itemKey.empty())
+            return BuildPage("news.html", [&](std::string_view name) { return ListText(name); });
 
-        const std::string page = ReadNewsFile(isList ? "news.html" : "news-item.html");
-        auto findText = [&](std::string_view name) -> std::optional<std::string> {
-            if (name == "PAGE") return page;
-            if (name == "POSTERS") return MakeList(NewsItem::Style::Poster, "news-poster.html");
-            if (name == "ROWS") return MakeList(NewsItem::Style::Row, "news-row.html");
-            if (name == "LANGUAGE") return std::string(LanguageOf(request.languageId).code);
-            if (name == "LETTERS") return LanguageOf(request.languageId).isLatin ? "latin" : "cjk";
-            return isList ? CommonText(name) : TextOf(*item, name);
-        };
-        return FillPage(ReadNewsFile("frame.html"), findText);
+        const auto item = std::ranges::find(newsItems, request.itemKey, &NewsItem::key);
+        if (item == newsItems.end()) return "";
+        return BuildPage("news-item.html", [&](std::string_view name) { return TextOf(*item, name); });
     }
 
 private:
+    // Returns a page with the frame that surrounds all pages. `findText` returns the texts for the
+    // placeholders in its template file.
+    std::string BuildPage(const std::string& templateFile, const FindText& findText) const {
+        const PageLanguage& language = LanguageOf(request.languageId);
+        return FillPage(ReadNewsFile("frame.html"), [&](std::string_view name) -> std::optional<std::string> {
+            if (name == "PAGE") return ReadNewsFile(templateFile);
+            if (name == "LANGUAGE") return std::string(language.code);
+            if (name == "LETTERS") return language.isLatin ? "latin" : "cjk";
+            return findText(name);
+        });
+    }
+
     // Reads the news items, except those with a future date.
     void ReadItems() {
         enum Column { Key, Picture, Sign, Icon, Scene, Since, Until, Poster };
@@ -100,6 +104,13 @@ private:
             if (item.style == style)
                 list += FillPage(itemTemplate, [&](std::string_view name) { return TextOf(item, name); });
         return list;
+    }
+
+    // Returns the text for a placeholder on the page that lists all news items.
+    std::optional<std::string> ListText(std::string_view name) const {
+        if (name == "POSTERS") return MakeList(NewsItem::Style::Poster, "news-poster.html");
+        if (name == "ROWS") return MakeList(NewsItem::Style::Row, "news-row.html");
+        return CommonText(name);
     }
 
     // Returns the text for a placeholder on a news item's page, or in its entry in the list.
