@@ -83,27 +83,26 @@ void UnlockChallengeMatches(Club& club) {
                   [](const auto& match) { return match->state == ChallengeState::Locked; });
 
     const auto allMatches = ChallengeMatchDatabase::GetAll();
-    auto matchIdsOf = [&](const ChallengeStageMaster& stage, int difficulty) {
+    auto unlock = [&](int stageId, int difficulty) {
         std::vector<int> ids;
         for (const auto& match : allMatches)
-            if (match.ChallengeStageId == stage.Id && (IsSpecialStage(stage.Id) || match.Rank == difficulty))
+            if (match.ChallengeStageId == stageId && (IsSpecialStage(stageId) || match.Rank == difficulty))
                 ids.push_back(match.Id);
-        return ids;
+        return UnlockMatches(club, ids);
     };
 
-    bool isUnlocked = true;
+    bool isPreviousStageWon = true;  // at normal difficulty
     for (const auto& row : ChallengeStageDatabase::GetAll()) {
         UserChallengeStage& stage = StageRecordOf(club, row.Id);
         if (IsSpecialStage(row.Id)) {
-            stage.state_normal = UnlockMatches(club, matchIdsOf(row, normalDifficulty));
+            stage.state_normal = unlock(row.Id, normalDifficulty);
             stage.state_hard = ChallengeState::Locked;
             continue;
         }
-        stage.state_normal =
-            isUnlocked ? UnlockMatches(club, matchIdsOf(row, normalDifficulty)) : ChallengeState::Locked;
-        isUnlocked = stage.state_normal == ChallengeState::Completed;
-        stage.state_hard =
-            isUnlocked ? UnlockMatches(club, matchIdsOf(row, hardDifficulty)) : ChallengeState::Locked;
+        stage.state_normal = isPreviousStageWon ? unlock(row.Id, normalDifficulty) : ChallengeState::Locked;
+        const bool isWon = stage.state_normal == ChallengeState::Completed;
+        stage.state_hard = isWon ? unlock(row.Id, hardDifficulty) : ChallengeState::Locked;
+        isPreviousStageWon = isWon;
     }
     std::ranges::stable_sort(club.challenge_matches, {},
                              [](const auto& match) { return match->challenge_match_id; });
