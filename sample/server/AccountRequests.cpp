@@ -250,19 +250,16 @@ MessageUserRecoverUserVitality::MessageReceiveData RestoreVitality(
     const int missingPoints = club.point->vitality_max - club.point->vitality;
     if (missingPoints <= 0) throw Refusal(USER_NOT_NEED_VITALITY_RECOVERY);
 
-    int paidItemId = ItemId::Coins, price = 0, restoredPoints = missingPoints;
     if (request.item_id == byCoins) {
-        price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
+        const int price = ConfigDatabase::GetConfig<int>("NEEDED_COIN_FOR_RECOVER_BEHAVIOR");
+        if (!club.Pay(ItemId::Coins, price)) throw Refusal(NOT_ENOUGH_POINT);
+        club.AddVitality(missingPoints);
     } else {
         if (TypeOf(request.item_id) != ItemType::UserVitalityRecoverItem)
             throw Refusal(INVALID_ARGUMENT, "this item doesn't restore vitality");
-        paidItemId = request.item_id;
-        price = 1;
-        restoredPoints = ItemDatabase::Get(request.item_id).ItemParam1;
+        if (!club.Pay(request.item_id, 1)) throw Refusal(NOT_ENOUGH_POINT);
+        club.AddVitality(ItemDatabase::Get(request.item_id).ItemParam1);
     }
-    if (!club.Pay(paidItemId, price)) throw Refusal(NOT_ENOUGH_POINT);
-
-    club.AddVitality(restoredPoints);
     club.RecoverVitality(caller.now);
     return {.user_point = club.point, .user_items = club.items};
 }
