@@ -65,6 +65,18 @@ void AddMadeUpResults(const Club& club, ClubProfile& profile) {
     profile.goal_against += club.goal_against;
 }
 
+// Sets the club's results in all of its matches.
+void SetResults(const Club& club, const List<ChampionshipProfile>& seasons, ClubProfile& profile) {
+    profile.win = club.single_win;
+    profile.draw = club.single_draw;
+    profile.lose = club.single_lose;
+    profile.goal = club.single_goal;
+    profile.goal_against = club.single_goal_against;
+    AddLeagueResults(seasons, profile);
+    AddCupResults(club, profile);
+    AddMadeUpResults(club, profile);
+}
+
 // Returns how often a footballer of the starting eleven scores, compared with the others.
 int ScoringWeightOf(const UserFootballer& footballer) {
     switch (footballer.GetBasePosition()) {
@@ -201,17 +213,10 @@ ClubProfile GetProfile(Caller& caller, const MessageUserGetUserProfile::MessageS
     // matches with others.
     reply.user_footballer_list = club->footballers;
 
-    reply.win = club->single_win;
-    reply.draw = club->single_draw;
-    reply.lose = club->single_lose;
-    reply.goal = club->single_goal;
-    reply.goal_against = club->single_goal_against;
     const SeasonCalendar calendar = caller.world.Calendar(caller.now);
     const int currentSeason = calendar.Season();
     const auto seasons = SeasonResultsOf(*club, currentSeason, *caller.club);
-    AddLeagueResults(seasons, reply);
-    AddCupResults(*club, reply);
-    AddMadeUpResults(*club, reply);
+    SetResults(*club, seasons, reply);
     if (SimulatedClubs::Contains(user.id)) AddFootballerStatistics(reply, caller.club->campaigns);
 
     reply.division_rank = caller.DivisionOf(*club);
