@@ -217,16 +217,19 @@ std::size_t ChooseIndex(World& world, std::span<const int> weights) {
     return index;
 }
 
+// Returns the next prize that a developer command has chosen, and removes it from World::nextDraws.
+std::shared_ptr<Prize> TakePredeterminedPrize(World& world) {
+    constexpr int lowestCardId = 10000;  // all items have lower ids
+    const int id = world.nextDraws.front();
+    world.nextDraws.erase(world.nextDraws.begin());
+    return MakePrize(id >= lowestCardId ? ObjectType::Footballer : ObjectType::Item, id);
+}
+
 // Draws a random prize of a campaign. `isWanted` can exclude prizes, but not all of them.
 std::shared_ptr<Prize> DrawPrize(
     World& world, const RecruitCampaign& campaign,
     const std::function<bool(const Prize&)>& isWanted = [](const Prize&) { return true; }) {
-    if (!world.nextDraws.empty()) {
-        constexpr int lowestCardId = 10000;  // all items have lower ids
-        const int id = world.nextDraws.front();
-        world.nextDraws.erase(world.nextDraws.begin());
-        return MakePrize(id >= lowestCardId ? ObjectType::Footballer : ObjectType::Item, id);
-    }
+    if (!world.nextDraws.empty()) return TakePredeterminedPrize(world);
 
     auto probabilities = std::to_array(campaign.probabilities);
     std::array<List<Prize>, highestRarity + 1> prizes;
