@@ -412,6 +412,14 @@ void AddBonus(MessagePlayGacha::MessageReceiveData& reply, int type, int id) {
     reply.gacha_bonus_list.push_back(bonus);
 }
 
+// Charges the club with the item that the request names. Rejects the request if this isn't possible.
+void PayForDraw(Club& club, const Draw& draw, const MessagePlayGacha::MessageSendData& request) {
+    const auto price = std::ranges::find(draw.prices, request.consume_item_id, &Price::itemId);
+    if (price == draw.prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
+    const int cost = price->count * request.play_times;
+    if (cost && !club.Pay(price->itemId, cost)) throw Refusal(NOT_ENOUGH_POINT);
+}
+
 MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
                                              const MessagePlayGacha::MessageSendData& request) {
     Club& club = *caller.club;
@@ -423,11 +431,7 @@ MessagePlayGacha::MessageReceiveData Recruit(Caller& caller,
     const bool isTutorial = campaign->id == tutorialCampaign;
     if (isTutorial && HasUsedTutorialDraw(club)) return RepeatTutorialDraw(club);
     if (!isTutorial && AreCampaignsOver(caller.world, caller.now)) throw Refusal(OUT_OF_SALES_PERIOD);
-
-    const auto price = std::ranges::find(draw->prices, request.consume_item_id, &Price::itemId);
-    if (price == draw->prices.end()) throw Refusal(INVALID_ARGUMENT, "this item can't pay for the draw");
-    const int cost = price->count * request.play_times;
-    if (cost && !club.Pay(price->itemId, cost)) throw Refusal(NOT_ENOUGH_POINT);
+    PayForDraw(club, *draw, request);
 
     MessagePlayGacha::MessageReceiveData reply;
     if (draw->hasBonus) {
