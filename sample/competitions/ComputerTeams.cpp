@@ -255,14 +255,16 @@ List<MasterChallengeFootballer> MembersAgainst(const std::set<int>& opponentPers
     std::set<int> unavailablePersons = opponentPersons;
     for (const auto& member : members) unavailablePersons.insert(CandidateOf(member->footballer_id).personId);
 
-    for (int number = 1; number <= std::ssize(members); number++) {
-        const Candidate& missing = CandidateOf(members[number - 1]->footballer_id);
+    int number = 0;
+    for (auto& member : members) {
+        number++;
+        const Candidate& missing = CandidateOf(member->footballer_id);
         if (!opponentPersons.contains(missing.personId)) continue;
         const Candidate& replacement = FindSimilarCandidate(missing, unavailablePersons, team.club);
         unavailablePersons.insert(replacement.personId);
-        const int power = members[number - 1]->GetTotalPower(FootballerGridPositionType::None);
+        const int power = member->GetTotalPower(FootballerGridPositionType::None);
         const int strength = 100 * power / PowerOf(replacement.cardId, team.level);
-        members[number - 1] = MakeFootballer(team, number, replacement.cardId, strength);
+        member = MakeFootballer(team, number, replacement.cardId, strength);
     }
     return members;
 }
