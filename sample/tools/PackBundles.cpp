@@ -152,24 +152,25 @@ std::string WriteBundles(const Plan& plan, const fs::path& host) {
              << "],\n";
     };
 
+    struct WrittenBundle {
+        std::size_t partition;
+        std::string name, hash;
+    };
     for (const Patch& patch : plan.patches) {
-        std::vector<std::map<std::string, std::string>> hashesByPartition;  // the keys are bundle names
+        std::vector<WrittenBundle> bundles;
         std::uint64_t patchHash = content::HashOf("");
-        for (const Partition& partition : patch.partitions) {
-            auto& hashes = hashesByPartition.emplace_back();
-            for (auto& [name, bytes] : Pack(partition)) {
+        for (std::size_t i = 0; i < patch.partitions.size(); ++i)
+            for (auto& [name, bytes] : Pack(patch.partitions[i])) {
                 const std::uint64_t hash = content::HashOf(bytes);
                 if (manifest.NeedsBuild(name, hash)) content::WriteText(manifest.PathOf(name), bytes);
-                hashes[name] = Hex(hash);
+                bundles.push_back({.partition = i + 1, .name = name, .hash = Hex(hash)});
                 patchHash = content::HashOf(name + Hex(hash), patchHash);
             }
-        }
 
         const bool isFirstDownload = patch.number == 0;
         const char* hashName = isFirstDownload ? "FirstDownloadDataHashString" : "PatchDataHashString";
         addRow(patch.number, 1, hashName, Hex(patchHash));
-        for (std::size_t i = 0; i < hashesByPartition.size(); ++i)
-            for (auto& [name, hash] : hashesByPartition[i]) addRow(patch.number, i + 1, name, hash);
+        for (auto& [partition, name, hash] : bundles) addRow(patch.number, partition, name, hash);
     }
     manifest.Finish();
     return "{\n  \"columns\": [\"Id\", \"PartitionNumber\", \"AssetBundleName\", \"AssetBundleHash\", "
