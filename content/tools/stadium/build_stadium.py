@@ -502,16 +502,18 @@ def add_masts(model):
     corner_x, corner_z = pitch["half width"] + masts["distance"], pitch["half length"] + masts["distance"]
     corners = [(sx * corner_x, sz * corner_z) for sx in (-1, 1) for sz in (-1, 1)]
     ring = masts.get("ring")  # number of lamps, if they form a ring instead of a rectangle
+    if ring:
+        turns = np.linspace(0, 2 * np.pi, ring + 1)[:-1]
+        lamps = [(np.sin(t) * height * .96, np.cos(t) * height * .96) for t in turns]
+    else:
+        lamps = [((column - 1.5) * width / 4, (row - .5) * height / 2) for column in range(4) for row in range(2)]
 
-    def directions(x, z):
-        """Returns the direction from a mast to the centre of the pitch, and the one to the right when looking outwards."""
-        inwards = -np.array([x, 0, z]) / np.hypot(x, z)
-        return inwards, np.cross(UP, inwards)
-
-    model.start_part("masts", "mast")
     for x, z in corners:
-        inwards, across = directions(x, z)
-        middle = np.array([x, masts["height"], z]) + inwards * .4
+        inwards = -np.array([x, 0, z]) / np.hypot(x, z)  # towards the centre of the pitch
+        across = np.cross(UP, inwards)
+        top = np.array([x, masts["height"], z])
+        model.start_part("masts", "mast")
+        middle = top + inwards * .4
         if ring:
             add_ring_mast(model, x, z, inwards, across, middle)
         else:
@@ -519,15 +521,8 @@ def add_masts(model):
             panel = [middle + across * a * width / 2 + UP * b * height / 2 for a, b in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
             model.add_quad(panel, inwards)
 
-    if ring:
-        turns = np.linspace(0, 2 * np.pi, ring + 1)[:-1]
-        lamps = [(np.sin(t) * height * .96, np.cos(t) * height * .96) for t in turns]
-    else:
-        lamps = [((column - 1.5) * width / 4, (row - .5) * height / 2) for column in range(4) for row in range(2)]
-    model.start_part("LightEffect", "lamp")
-    for x, z in corners:
-        inwards, across = directions(x, z)
-        middle = np.array([x, masts["height"], z]) + inwards * .45
+        model.start_part("LightEffect", "lamp")
+        middle = top + inwards * .45
         for a, b in lamps:
             centre = middle + across * a + UP * b
             for square in np.radians([[45, 135, 225, 315], [0, 90, 180, 270]]):  # two rotated squares look like a round lamp
