@@ -97,9 +97,11 @@ def check_touches(scene):
 
 def check_flight(scene):
     """Between two frames, the ball must not move much further than in the frames before and after."""
-    times = np.arange(0, scene.end if scene.touches else 0, 1 / 30)
+    if not scene.touches:
+        return
+    times = np.arange(0, scene.end, 1 / 30)
     path = np.array([scene.ball_position(time) for time in times])
-    steps = np.linalg.norm(np.diff(path, axis=0), axis=1) if len(path) else []
+    steps = np.linalg.norm(np.diff(path, axis=0), axis=1)
     for time, before, step, after in zip(times[1:], steps, steps[1:], steps[2:]):
         if step > 2 * max(before, after) + LONGEST_JUMP:
             line = max((m.line for m in scene.touches if m.time <= time + .1), default=1)
@@ -153,7 +155,9 @@ def check_positions(scene):
 def check_set_piece(scene):
     """When a set piece is taken, nobody may be too close to the ball, in the penalty area or in the wrong half."""
     kick = find_set_piece(scene)
-    for name, footballer in scene.footballers.items() if kick else ():
+    if kick is None:
+        return
+    for name, footballer in scene.footballers.items():
         position = footballer.placement(kick.time)[0]
         if not is_allowed(kick, name, position):
             scene.report(line_of(scene, (name,), kick.time), f"{name} may not be at {position.round(1)} when {kick.who} takes the kick")
@@ -162,7 +166,9 @@ def check_set_piece(scene):
 def check_camera_side(scene):
     """While the ball is in play, all cameras must be on the same side of the line between the goals. Otherwise viewers lose track
     of the direction of play."""
-    for before, shot in zip(scene.shots, scene.shots[1:]) if scene.touches else ():
+    if not scene.touches:
+        return
+    for before, shot in zip(scene.shots, scene.shots[1:]):
         if reverses_play(camera_side(scene, before), camera_side(scene, shot)):
             scene.report(shot["line"], "the camera jumps to the other side of play")
 
