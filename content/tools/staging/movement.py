@@ -96,6 +96,8 @@ class Motion:
 
 
 MOTIONS = {name: Motion(description) for name, description in build_figures.load_motions(MOTION_FOLDER).items()}
+for sidestep in ("gk_side_left", "gk_side_right"):
+    MOTIONS[sidestep].speed = 1.36  # in m/s; their files don't contain it
 
 
 def world_joints(rotations, translations, position, yaw):
@@ -281,6 +283,20 @@ class Run:
         return self.motion.rotations[i], self.motion.translations[i]
 
 
+class Sidestep(Run):
+    """A goalkeeper moves sideways and keeps facing the same direction."""
+
+    def __init__(self, start, end, a, b, yaw):
+        direction = heading(b - a)
+        super().__init__(start, end, a, direction, b, direction)
+        self.a, self.b, self.arrival_yaw = a, b, yaw
+        self.motion = MOTIONS["gk_side_right" if angle_difference(yaw, direction) > 0 else "gk_side_left"]
+
+    def placement(self, time):
+        fraction = min(max((time - self.start) / (self.end - self.start), 0), 1)
+        return self.a + (self.b - self.a) * fraction, self.arrival_yaw
+
+
 def add_starts_and_stops(parts, end):
     """Adds motions for starting and stopping before and after runs. Stopping takes two steps and begins at the matching phase of
     the stride."""
@@ -302,8 +318,7 @@ def add_starts_and_stops(parts, end):
             else:
                 first_phase = STANDING_PHASE if before.motion.loop else 0
             part.phase += first_phase - part.stride_phase(part.start)
-            is_sidestep = part.motion.name.startswith("gk_")
-            if not start and not is_sidestep and not part.backwards and is_slower(before, part):
+            if not start and not isinstance(part, Sidestep) and not part.backwards and is_slower(before, part):
                 all_parts += part.with_first_steps(end)
                 continue
         all_parts.append(part)

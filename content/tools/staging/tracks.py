@@ -9,7 +9,8 @@ import math
 import numpy as np
 
 from dimensions import GOAL_HEIGHT, HALF_LENGTH, HALF_WIDTH
-from movement import BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Wait, angle_difference, heading, rotated
+from movement import (BALL, BALL_HEIGHT, CELL, MOTIONS, SHOTS, PlayMotion, Run, Sidestep, Wait, angle_difference, heading,
+                      rotated)
 
 RATE = 30
 CUES = {"duel": "ParameterMatch", "kick-off": "KickOff", "goal": "Goal", "foul": "Foul", "change": "ChangeFootballer", "tactics": "Tactics",
@@ -300,7 +301,7 @@ class Tracks:
         if self.side < 0:
             pattern["StartingMirror"] = 1
 
-        add_fields = {PlayMotion: self.add_motion, Run: self.add_run, Wait: self.add_wait}[type(part)]
+        add_fields = {PlayMotion: self.add_motion, Run: self.add_run, Sidestep: self.add_run, Wait: self.add_wait}[type(part)]
         add_fields(pattern, footballer, part, start, end, is_first)
         pattern |= self.ball_fields(footballer, start, end)
         if not isinstance(part, PlayMotion) and self.scene.touches:
