@@ -267,14 +267,11 @@ class Tracks:
     def ball_carrier(self, time):
         """Returns the name of the footballer who has the ball at his feet or in his hands, or None. The ball then follows his
         motion."""
-        i, held = self.scene.last_touch(time)
-        if not self.scene.touches or not held:
-            return None
-        name = self.scene.touches[max(i, 0)].who
+        name = self.scene.ball_holder(time)
+        if name is None or self.scene.last_touch(time) >= 0:
+            return name
         footballer = self.scene.footballers[name]
-        if i < 0 and not footballer.parts[footballer.part_index(time)].motion.has_ball:
-            return None
-        return name
+        return name if footballer.parts[footballer.part_index(time)].motion.has_ball else None
 
     # Footballers
 
