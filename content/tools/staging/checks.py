@@ -97,7 +97,7 @@ def check_touches(scene):
 
 def check_flight(scene):
     """Between two frames, the ball must not move much further than in the frames before and after."""
-    if not scene.touches:
+    if not scene.touches or scene.end <= 0:
         return
     times = np.arange(0, scene.end, 1 / 30)
     path = np.array([scene.ball_position(time) for time in times])
