@@ -432,16 +432,6 @@ int CupRankOf(const Campaign& campaign, int entryId) {
     return entry ? entry->tournament_ranking : 0;
 }
 
-// Returns a club's results in a past season that it played in `division`, but not in the player's league
-// group. `campaign` is the player's season, or null. The results are generated, and so is the rank if it
-// can't be inferred from `campaign`.
-std::shared_ptr<ChampionshipProfile> GenerateSeason(std::mt19937& random, const Campaign* campaign,
-                                                    int entryId, int division, int usualDivision) {
-    int rank = campaign ? InferRank(*campaign, entryId) : 0;
-    if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
-    return GenerateSeasonResult(random, division, rank);
-}
-
 const Campaign* FindFinishedCampaign(const List<Campaign>& campaigns, int season) {
     for (const auto& campaign : campaigns)
         if (campaign->season == season && campaign->IsLeagueOver()) return campaign.get();
@@ -468,9 +458,15 @@ ClubHistory HistoryOf(int clubId, int usualDivision, int until, const List<Campa
         if (!usualDivision && !leagueEntry && history.seasons.empty()) continue;
 
         std::mt19937 random(entryId);
-        const auto pastSeason =
-            leagueEntry ? SeasonResultOf(*campaign, *leagueEntry)
-                        : GenerateSeason(random, campaign, entryId, history.nextDivision, usualDivision);
+        std::shared_ptr<ChampionshipProfile> pastSeason;
+        if (leagueEntry) {
+            pastSeason = SeasonResultOf(*campaign, *leagueEntry);
+        } else {
+            const int division = history.nextDivision;
+            int rank = campaign ? InferRank(*campaign, entryId) : 0;
+            if (!rank) rank = GenerateRank(random, division, std::max(1, usualDivision));
+            pastSeason = GenerateSeasonResult(random, division, rank);
+        }
         pastSeason->championship_season_id = season;
         if (pastSeason->division_rank) {  // the beginners' division has no cup
             const int knownRank = campaign ? CupRankOf(*campaign, entryId) : 0;
