@@ -109,15 +109,17 @@ FootballerState* PartnerOf(const Attack& attack, const FootballerState* football
 // Returns who has the ball in each scene of a highlight. The last one is the shot.
 std::array<FootballerState*, scenesBeforeShot + 1> BallCarriers(
     const Attack& attack, const Highlights::AttackHighlight& highlight) {
-    // If a scene ends with a pass, returns the receiver for the passer, and the passer for the receiver.
-    auto passPartner = [&](int scene, FootballerState* carrier) {
-        return highlight.changesCarrier[scene] ? PartnerOf(attack, carrier) : carrier;
-    };
     std::array<FootballerState*, scenesBeforeShot + 1> carriers{};
     const int duel = highlight.keyScene - 1;
     carriers[duel] = attack.attacker.footballer;
-    for (int i = duel; i < scenesBeforeShot; i++) carriers[i + 1] = passPartner(i, carriers[i]);
-    for (int i = duel - 1; i >= 0; i--) carriers[i] = passPartner(i, carriers[i + 1]);
+    for (int i = duel; i < scenesBeforeShot; i++) {
+        const bool hasPass = highlight.changesCarrier[i];
+        carriers[i + 1] = hasPass ? PartnerOf(attack, carriers[i]) : carriers[i];
+    }
+    for (int i = duel - 1; i >= 0; i--) {
+        const bool hasPass = highlight.changesCarrier[i];
+        carriers[i] = hasPass ? PartnerOf(attack, carriers[i + 1]) : carriers[i + 1];
+    }
 
     // The first pass to the two attackers comes from a third one.
     if (duel > 0 && highlight.changesCarrier[0]) carriers[0] = attack.starter;
