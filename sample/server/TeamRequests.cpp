@@ -189,14 +189,14 @@ MessageUserSaveUserTeam::MessageReceiveData SaveTeam(
     reply.user_team = team;
     reply.update_teams = Empty;
     for (auto& clubTeam : club.teams) {
+        if (clubTeam->team_type != team->team_type) continue;
         if (clubTeam == oldTeam) {
             clubTeam = team;
-        } else if (clubTeam->team_type == team->team_type && clubTeam->current_flag) {
+        } else if (clubTeam->current_flag) {
             clubTeam = Clone(*clubTeam);
             clubTeam->current_flag = 0;
-        } else {
-            continue;  // this squad hasn't changed
         }
+        // Includes unchanged squads, because an earlier reply may have been lost.
         reply.update_teams[clubTeam->id] = clubTeam;
     }
     UpdateProfileTeam(club, *request.team, reply.update_teams);
