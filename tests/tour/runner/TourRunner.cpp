@@ -674,8 +674,9 @@ void TourRunner::GoHome() {
         const bool isDialogOpen = !game::Dialog::DialogObjects.empty();
         if (!isDialogOpen && IsSceneReady("Home")) return;
         EnterClubName();
-        const bool isContinued = TapFirstAvailable(
-            {"SubTutorialHeavyView", "GuestButton", "StartArea", "Skip", "OKButton", "Ok", "Next"});
+        const bool isContinued =
+            TapFirstAvailable({"SubTutorialHeavyView", "MatchTutorialWindow/Window", "GuestButton",
+                               "StartArea", "Skip", "OKButton", "Ok", "Next"});
         const bool isTitle = game::Dialog::DialogObjects.empty() && IsSceneReady("Title");
         if (!isContinued && !isTitle) GoBack();
         Run(0.5);
